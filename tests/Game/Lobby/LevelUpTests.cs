@@ -164,8 +164,9 @@ public sealed class LevelUpTests : GameTest
         static void Leave(int level, int before) => GamesController.Instance.Active!.RequestLeave();
     }
 
+    /// <summary>Level 4 opens a cup, which the table names, a cash table and a blackjack table.</summary>
     [Fact]
-    public void After_the_banner_at_the_table_the_lobby_only_shows_what_the_level_has_opened()
+    public void After_the_banner_at_the_table_the_lobby_only_shows_what_else_the_level_has_opened()
     {
         SitDown(3, Levels.XpNeeded(3) - 1, 1);
         Click("FoldButton");
@@ -176,14 +177,19 @@ public sealed class LevelUpTests : GameTest
             return isPaid && Shows("Level 4");
         }, "the banner", 30);
         Assert.True(Shows("Now open: Copper Acorn"));
-        var isCelebrated = false;
-        PopupEvents.OnPopupOpened.Add(Watch);
+        List<string?> opened = [];
+        PopupEvents.OnPopupOpened.Add(Hear);
         GoHome();
-        Until(() => Shows("COPPER ACORN" + OPEN), "what has opened", 30);
-        PopupEvents.OnPopupOpened.Remove(Watch);
-        Assert.False(isCelebrated);
+        Until(() => ToldLevel == 4, "the end of the news", 30);
+        PopupEvents.OnPopupOpened.Remove(Hear);
+        Assert.Equal(["FERNHILL GREEN", "PLUM PARLOUR"], opened);
+        PutNewsAway();
+        Until(() => Lies("Copper Acorn"), "the new cup's card on top", 10);
 
-        void Watch(BasePopup? popup) => isCelebrated |= popup is LevelUpPopup;
+        void Hear(BasePopup popup)
+        {
+            if (popup is LevelUpPopup || TitleOf(popup) is not null) opened.Add(TitleOf(popup));
+        }
     }
 
     /// <summary>The level comes from something other than a hand, such as a mission that the player claims at the table.</summary>
@@ -292,13 +298,13 @@ public sealed class LevelUpTests : GameTest
             return ToldLevel == 4;
         }, "the end of the news", 60);
         PopupEvents.OnPopupOpened.Remove(Hear);
-        Assert.Equal(["MILL BANK", "DICE", "TOWER", "ROYAL POKER", "PLUM PARLOUR", "COPPER ACORN"], told);
+        // Mill Bank is left out, since the player can already play for more at the event's table.
+        Assert.Equal(["DICE", "TOWER", "ROYAL POKER", "PLUM PARLOUR", "COPPER ACORN"], told);
         Assert.Null(LuckyDiceManager.Instance.Config);
         Assert.Null(TowerManager.Instance.Configuration);
 
         // After everything has been read, the lock on the new cup's card opens. The cup is too expensive for this player, so its card moves
         // away as soon as they have seen it.
-        bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
         PutNewsAway();
         Wait(4);
         Assert.Equal((true, false), (Lies("Copper Acorn"), Lies("Brass Lantern")));
@@ -312,11 +318,8 @@ public sealed class LevelUpTests : GameTest
 
         void Hear(BasePopup? popup)
         {
-            if (popup is not null && TitleOf(popup) is { } title) told.Add(title[..^OPEN.Length]);
+            if (popup is not null && TitleOf(popup) is { } title) told.Add(title);
         }
-
-        static string? TitleOf(BasePopup popup) =>
-            popup.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -385,6 +388,13 @@ public sealed class LevelUpTests : GameTest
 
     /// <summary>The level up to which the player has read what has opened, as the server has stored it.</summary>
     private int ToldLevel => Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID));
+
+    /// <summary>Whether this cup's card lies on top of its deck in the lobby.</summary>
+    private bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
+
+    /// <summary>Returns the name of what a banner says has opened. Null for all other popups.</summary>
+    private static string? TitleOf(BasePopup popup) => popup.Find<Label>().Select(static label => label.Shown)
+        .FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal))?[..^OPEN.Length];
 
     private static long XpBetween(int level, int other) => Enumerable.Range(level, other - level).Sum(Levels.XpNeeded);
 

@@ -68,13 +68,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
             table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
-        .Select(table => new Opening(table.Template.Level, () =>
-        {
-            var shown = GetGameEventTournament(table);
-            PopupManager.Instance.Show(new TournamentUnlock(shown));
-            if (shown.IsKnockout) UnlockedTournamentsDuringGameplay.Add(shown);
-        })
-        { Name = TableFacts.NameOf(GetGameEventTournament(table)), Importance = table.IsKnockout ? 1 : 0 });
+        .Select(OpeningOf);
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -180,6 +174,13 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Hear(TimeEvents.OnSecondPassed, AskForClosed);
         Hear(GamesControllerEvents.OnGameStarted, NoteOpen);
         Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
+    }
+
+    private Opening OpeningOf(Tournament table)
+    {
+        var shown = GetGameEventTournament(table);
+        return new(table.Template.Level, () => PopupManager.Instance.Show(new TournamentUnlock(shown)))
+        { Name = TableFacts.NameOf(shown), Importance = shown.IsKnockout ? 1 : 0, Table = shown };
     }
 
     private async void Load()

@@ -33,6 +33,9 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// <summary>Prizes other than chips that levels have brought and the player hasn't seen yet.</summary>
     private readonly List<Prize> m_Things = [];
 
+    /// <summary>The names of new things that tables have shown beside a new level's prize. The lobby has no banners for them.</summary>
+    private readonly List<Text> m_Named = [];
+
     /// <summary>
     /// The highest level whose chips the player has seen, and the highest level for which they have seen what it opens. 0 before the
     /// log-in.
@@ -61,7 +64,11 @@ public sealed class LevelUps : Singleton<LevelUps>
         var opened = OpenedBetween(m_PaidTo, User.Level).Where(static one => !one.Asks).MaxBy(static one => one.Importance);
         var note = opened is null ? default : Text.Key("NOW_OPEN_X", ("THING", opened.Name));
         var (chips, held) = (TakePaid(), TakeHeld());
-        if (chips > 0 || m_Things.Count > 0) m_CelebratedAtTable = User.Level;
+        if (chips > 0 || m_Things.Count > 0)
+        {
+            m_CelebratedAtTable = User.Level;
+            if (opened is not null) m_Named.Add(opened.Name);
+        }
         if (chips > 0) return new(RewardType.Chips, title, chips, held) { Note = note };
         held.Dispose();
         if (m_Things.Count == 0) return null;
@@ -143,9 +150,16 @@ public sealed class LevelUps : Singleton<LevelUps>
         var held = TakeHeld();
         if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
-        foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        foreach (var one in opened.Where(IsNews)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        // When everything has been read, the locks on the cards of the new cups open, also of those that have no banner.
+        TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
+            opened.Select(static one => one.Table).OfType<Tournament>().Where(static table => table.IsKnockout));
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
         Introduce();
+
+        // Of several cash tables, only the highest gets a banner. The same is true for blackjack.
+        bool IsNews(Opening one) => !m_Named.Contains(one.Name)
+            && (one.Table is not { IsKnockout: false } table || opened.Last(other => other.Table?.Type == table.Type).Table == table);
     }
 
     /// <summary>
@@ -175,6 +189,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         (m_PaidTo, m_ToldTo, m_CelebratedAtTable, m_IsWaiting) = (0, 0, 0, false);
         m_Things.Clear();
+        m_Named.Clear();
         TakeHeld().Dispose();
     }
 
