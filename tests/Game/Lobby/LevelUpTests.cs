@@ -329,6 +329,10 @@ public sealed class LevelUpTests : GameTest
         GoHome();
         Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
         PutNewsAway();
+        // A mission that the player claims in the lobby brings experience, too.
+        Wallet.Instance.Apply(Gain(1));
+        Wait(1);
+        Assert.Null(PopupManager.Instance.Top);
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");

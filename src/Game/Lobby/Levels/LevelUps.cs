@@ -93,8 +93,12 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         Hear(GameEvents.OnGameDataProcessed, Begin);
         Hear(UserEvents.OnLevelChanged, Hold);
-        // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known.
-        Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
+        // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known. If there is none, the player
+        // has claimed something in the lobby, and isn't led to a new place for that.
+        Hear(UserEvents.OnExperienceChanged, _ =>
+        {
+            if (m_ToldTo < User.Level) Celebrate(Stage.Current.Scenes.Current);
+        });
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
         Hear(PopupEvents.OnPopupClosed, SaveCelebrated);
         Hear(GameEvents.OnRestart, Reset);
@@ -174,7 +178,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         if (next is null) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, level);
         else PopupManager.Instance.Enqueue(() =>
         {
-            // If the player gains experience while other popups are open, this is queued more than once.
+            // If the player reaches another level while other popups are open, this is queued more than once.
             if (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO) >= next.Level) return;
             SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next.Level);
             next.Tell();
