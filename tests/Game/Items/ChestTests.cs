@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
@@ -55,7 +56,8 @@ public sealed class ChestTests : GameTest
         Assert.False(IsOnShelf());
         Until(IsOnShelf, "the pack on the shelf", 5);
 
-        bool IsOnShelf() => Stage.Root.Find<InventoryPopup>().Single().Find(pack.LanguageKeyName) is not null;
+        // Packs have a place on the shelf even if the player has none of them. The first text there is their number.
+        bool IsOnShelf() => Stage.Root.Find<InventoryPopup>().Single().Find(pack.LanguageKeyName)?.Find<Label>().First().Shown is not (null or "0");
     }
 
     [Fact]
