@@ -55,6 +55,8 @@ public class ProcessTests
         await player.LogIn();
         await Restart();
         await Restart(static file => File.WriteAllBytes(file, []));
+        // The player doesn't come back before the next start.
+        await Restart();
         await player.LogIn();
         for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
         var letter = Assert.Single((await player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == Notice.FREE_GIFT);
