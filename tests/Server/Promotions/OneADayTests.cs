@@ -45,7 +45,7 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
         }
         await Forward(1);
         Assert.Equal(0, await Posters(player));
-        await server.Switch("""{"switch":"plan","kind":""}""");
+        foreach (var kind in (string[])["boardwalkRollingParty", "allInOrFold"]) await Begin(kind, -60);
 
         Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
         Task Begin(string kind, int seconds) => server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":{{seconds + 60}}}""");

@@ -90,7 +90,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.True(await Buy(cheaper));
         Assert.False(await Buy(cheaper));
         Assert.Equal(usual, await Packs());
-        await server.Switch("""{"switch":"plan","kind":"spinSale"}""");
+        await server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":0}""");
 
         async Task<IReadOnlyList<int>> Packs() =>
             [.. (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions.SelectMany(static one => one.Packages)];
