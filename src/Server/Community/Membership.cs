@@ -251,7 +251,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         services.Get<NoticesFeature>()?.WithdrawAll(ClubNotices.INVITE, club);
     }
 
-    /// <summary>Removes a member, and withdraws the letter that said they were accepted.</summary>
+    /// <summary>Removes a member, and withdraws the letters that said they were accepted and that the club has won a rosette.</summary>
     private void RemoveMember(Mate mate, bool wasKicked)
     {
         fair.Leave(mate);

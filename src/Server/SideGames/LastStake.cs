@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Quillfern.Server.SideGames;
 
-/// <summary>Stores the stake of each player's last round of a game. The client proposes it again after a restart.</summary>
+/// <summary>
+/// Stores the stake of each player's last round of a game, or the highest chip in it. The client proposes it again after a restart.
+/// </summary>
 /// <param name="game">The beginning of the game's key in the data that all side games share.</param>
 internal sealed class LastStake(Services services, string game)
 {
