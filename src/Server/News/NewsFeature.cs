@@ -5,6 +5,7 @@ using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
 using Quillfern.Server.Coupons;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Wheels;
 
 namespace Quillfern.Server.News;
@@ -124,7 +125,7 @@ public sealed class NewsFeature(Services services) : Feature
     /// </summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
-        where kind.Item.Kind != GameEventKinds.DICE_SALE || player.Level >= Announcement.LEVEL_WITH_LETTERS
+        where kind.Item.Kind != GameEventKinds.DICE_SALE || player.Level >= GiftMission.LEVEL
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
         select Make(
             (kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture,
