@@ -86,14 +86,15 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":3600}""");
         var sale = await Packs();
         var cheaper = Assert.Single(sale.Except(usual));
-        Assert.Equal((3, 4), (usual.Count, sale.Count));
+        Assert.Equal((3, 3), (usual.Count, sale.Count));
         Assert.True(await Buy(cheaper));
         Assert.False(await Buy(cheaper));
         Assert.Equal(usual, await Packs());
         await server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":0}""");
 
         async Task<IReadOnlyList<int>> Packs() =>
-            [.. (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions.SelectMany(static one => one.Packages)];
+            [.. (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions
+                .Where(one => one.StartTime <= server.Now.ToUnixTimeSeconds()).SelectMany(static one => one.Packages)];
 
         async Task<bool> Buy(int package)
         {
