@@ -62,10 +62,10 @@ public sealed class SmallTableTests : GameTest
         SignIn();
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        var game = bo.Sit(location: 1000, buyIn: 1_000);
+        var small = bo.Sit(location: 1000, buyIn: 1_000);
         Until(() => FriendStatus.Of(bo.Id).InGame, "the friend at the small table", 10);
         Assert.Null(FriendStatus.Of(bo.Id).OpenTable);
-        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{small}" }));
         Wait(2);
         Assert.False(Shows($"{bo.Name} invites you to the table"));
 
@@ -77,6 +77,9 @@ public sealed class SmallTableTests : GameTest
             Wait(1);
             // The player can always switch between tables that are open already.
             Assert.Equal(saloon != 1000, Reachable("AddTable") is not null);
+            var game = GamesController.Instance.Active!;
+            Until(() => game.Table.Seats.Players.Count < game.Table.Seats.Size, "a free seat", 90);
+            Assert.Equal(saloon != 1000, FriendStatus.HasRoom(game));
         }
     }
 

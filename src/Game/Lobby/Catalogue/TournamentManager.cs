@@ -94,8 +94,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>
-    /// Whether the table is kept apart from the others, since it is only for players who need it. Friends who sit there can't be joined, their
-    /// invitations are ignored, and no more tables are offered to the player beside this one.
+    /// Whether the table is kept apart from the others, since it is only for players who need it. Nobody can join a friend there or invite
+    /// others, invitations to it are ignored, and no more tables are offered to the player beside this one.
     /// </summary>
     public static bool IsApart(Tournament table) => Features.Any(feature => feature.KeepsApart(table));
 
