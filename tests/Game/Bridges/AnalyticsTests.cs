@@ -1,5 +1,8 @@
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 
@@ -67,6 +70,22 @@ public sealed class AnalyticsTests : GameTest
         Assert.InRange(Stage.Time.Real - before, 0, 1.1);
 
         static void Report() => AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.feedback"));
+    }
+
+    [Fact]
+    public void Events_of_one_player_are_not_sent_for_the_next_who_still_reads_the_privacy_policy()
+    {
+        StartGame();
+        SignIn();
+        AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.feedback"));
+        var player = User.UserID;
+        DeviceGuests.PutFirst(new(DeviceIdentity.NewSecret()));
+        ApplicationManager.Instance.RestartGame();
+        Until(() => Reachable("GDPR_ACCEPT_ALL") is not null, "the question", 30);
+        Assert.True(User.UserID > 0 && User.UserID != player);
+        Host.IsInBackground = true;
+        Wait(2);
+        Assert.Empty(Events("kafka.feedback"));
     }
 
     private IReadOnlyList<string> Events(string type) => Server.Ask(server =>

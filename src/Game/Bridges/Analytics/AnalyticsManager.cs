@@ -54,6 +54,9 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     protected override void OnCreate()
     {
+        // The server assigns events to the player who is logged in. The next player may be asked something before they enter the game, so the
+        // events of the last player are removed from memory here. They stay stored.
+        Hear(GameEvents.OnRestart, m_CachedEvents.Clear);
         Hear(GameEvents.OnLoginSuccessful, Load);
         Hear(LoadEvents.OnMainFadeOutCompleted, () => _ = Upload());
         Stage.Current.BeforeQuitting += SendLast;
@@ -68,10 +71,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         if (!sent.IsCompleted) await Waits.WaitUntil(() => sent.IsCompleted || isLate.IsOver());
     }
 
-    /// <summary>
-    /// Loads the stored events of the current player. Events of other players stay stored, since the server assigns whatever it gets to the
-    /// player who is logged in.
-    /// </summary>
+    /// <summary>Loads the stored events of the current player. Events of other players stay stored.</summary>
     private void Load()
     {
         m_CachedEvents.Clear();
