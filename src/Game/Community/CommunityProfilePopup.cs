@@ -123,8 +123,10 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Panel?.TurnTitle(club.Name, 0);
+        var house = new CommunityHouse(club, IsOwn, Arguments.Invitation);
+        StateTransfer.Pass(m_House, house);
         m_House.Clear();
-        m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
+        m_House.Add(house);
         if (m_Room.Children is [Loader]) Enter();
         else
         {

@@ -39,6 +39,23 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
+    public void The_explanation_of_the_rosettes_stays_open_when_new_data_of_the_club_arrives()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Fair");
+        node.Find<PressArea>().Single(static area => area.Name == "Rosettes").Press();
+        Wait(1);
+        Assert.True(IsExplained());
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Stage.Step();
+        Assert.True(IsExplained());
+        Key(Engine.Input.Key.Escape);
+        Wait(1);
+        Assert.False(IsExplained());
+
+        bool IsExplained() => node.Find<Button>().Any(static button => button is { Name: "BestClubsButton", IsActiveInTree: true });
+    }
+
+    [Fact]
     public void The_reminder_to_join_a_club_appears_when_another_one_has_closed()
     {
         _ = SceneLoadManager.Instance;
