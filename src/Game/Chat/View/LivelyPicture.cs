@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>An emoticon or a sticker in a conversation. While it is visible, it moves in a way that suits its expression.</summary>
+/// <summary>An emoticon or a sticker in a conversation or at a seat. While it is visible, it moves in a way that suits its expression.</summary>
 internal sealed class LivelyPicture : Node, IUpdate
 {
     private readonly Image m_Picture;

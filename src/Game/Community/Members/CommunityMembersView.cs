@@ -63,8 +63,8 @@ internal sealed class CommunityMembersView : Node
 
     /// <summary>
     /// Shows the members' present points. The rows are only sorted again when a member joins, leaves, gets another rank or name, crosses the
-    /// line, or takes the trophy, and when the player wants another order. While a member's menu is open they stay where they are, since the
-    /// menu is beside that member's row.
+    /// line, or takes the trophy, and when the player wants another order. If those who are online come first, that also happens when somebody
+    /// comes or goes. While a member's menu is open they stay where they are, since the menu is beside that member's row.
     /// </summary>
     public void Refresh()
     {

@@ -40,7 +40,10 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         if (data.All.Has("availableTrophies")) HandleTrophyData(data.All.Objects("availableTrophies").Select(HttpRecord.Read<TrophyData>));
     }
 
-    /// <summary>Celebrates a trophy. Returns null, since the notice isn't to appear in the letter box.</summary>
+    /// <summary>
+    /// Celebrates a trophy. A club's rosette comes after the result of the club's week. Returns null, since the notice isn't to appear in the
+    /// letter box.
+    /// </summary>
     private Notification? Celebrate(Notice notice)
     {
         if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(

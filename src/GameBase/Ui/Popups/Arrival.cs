@@ -6,7 +6,7 @@ public enum Arrival
     /// <summary>Something that happened while the player was away or at a table, such as a new level.</summary>
     Event,
 
-    /// <summary>A feature that the player has unlocked by a new level.</summary>
+    /// <summary>Something that follows from such an event, such as a feature that a new level has unlocked.</summary>
     Opening,
     Wheel,
     Deal,
