@@ -1,3 +1,6 @@
+using System.Numerics;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
@@ -25,5 +28,28 @@ public sealed class WaitingLetterTests : StageTest
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.NotEmpty(NotificationManager.Instance.GetNotifications());
         Assert.All(NotificationManager.Instance.GetNotifications(), static letter => Assert.False(letter.Shown));
+    }
+
+    [Fact]
+    public void A_letter_in_the_open_box_changes_even_if_the_player_is_just_pressing_something()
+    {
+        Write("A seat is free");
+        PopupManager.Instance.Show<MessagesPopup>();
+        Wait(1);
+        Post(InputKind.Down);
+        NotificationManager.Instance.RemoveNotification("call");
+        Write("The seat is gone");
+        Post(InputKind.Up);
+        Wait(0.1f);
+        Assert.Equal("The seat is gone", Stage.Root.Find<Label>().Single(static label => label is { Name: "Message", IsActiveInTree: true }).Shown);
+
+        void Post(InputKind kind)
+        {
+            Stage.Pointer.Post(new InputEvent(kind, new Vector2(5)) { Button = 1 });
+            Stage.Step();
+        }
+
+        static void Write(string message) =>
+            NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold", Message = message, IsInBox = true });
     }
 }

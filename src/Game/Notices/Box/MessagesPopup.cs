@@ -54,7 +54,7 @@ public sealed class MessagesPopup : BasePopup
         var letters = Post.Letters;
         m_New.UnionWith(letters.Where(Post.IsNew).Select(static letter => letter.ID));
         var places = Rows.ToDictionary(static row => row, static row => row.WorldPosition.Y);
-        m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, null, () => new LetterRow(letter, m_New.Contains(letter.ID))));
+        m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, letter, () => new LetterRow(letter, m_New.Contains(letter.ID))));
         (m_Letters.Active, m_NoLetters.Active) = (letters.Count > 0, letters.Count == 0);
         m_Letters.ArrangeNow();
         foreach (var row in Rows)
