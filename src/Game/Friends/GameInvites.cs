@@ -131,10 +131,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
-        // If a friend invites the player to several tables, only the latest invitation counts. One to the same table replaces the earlier one,
-        // which ends first, unless the player is reading that.
+        // If a friend invites the player several times, only the latest invitation counts. If the player is just reading an earlier one to the
+        // same table, its letter stays, and lasts as long as the latest one.
         Remove(earlier => earlier.sender == invite.sender
             && (earlier.gameId != invite.gameId || !NotificationManager.Instance.IsOpen(NameOf(earlier))));
+        m_Received.RemoveAll(earlier => earlier.sender == invite.sender);
         m_Received.Add(invite);
         this.DelayedAction(() => Remove(old => old == invite), invite.calledAt + SECONDS_TO_ANSWER - TimeManager.Instance.GetLongServerTimeSeconds());
         NotificationManager.Instance.EnqueueNotification(new Notification

@@ -4,6 +4,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
@@ -436,6 +437,33 @@ public sealed class FriendsTests : GameTest
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
         Until(() => ShowsKey("SEAT_IS_GONE") && Reachable("AnswerButton") is null, "word that the seat is gone", 10);
         Until(() => !ShowsKey("SEAT_IS_GONE"), "the end of the invitation", 30);
+    }
+
+    [Fact]
+    public void An_invitation_that_is_repeated_while_the_player_reads_it_lasts_as_long_as_the_second_one()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        for (var i = 0; i < 2; i++)
+        {
+            var now = TimeManager.Instance.GetLongServerTimeSeconds();
+            Server.Ask(server =>
+            {
+                server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
+                    (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = $"{game}", locationId = 1001, calledAt = now });
+                return true;
+            });
+            Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
+            Wait(15);
+        }
+        Wait(5);
+        Assert.Contains(LetterBox.Instance.Letters, IsFromHim);
+        Until(() => !LetterBox.Instance.Letters.Any(IsFromHim), "the end of the invitation", 15);
+
+        bool IsFromHim(Notification letter) => letter.ID.StartsWith($"{bo.Id} ", StringComparison.Ordinal);
     }
 
     [Fact]
