@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.VillagePages;
@@ -46,7 +47,13 @@ public sealed class VillagePagesPopup : BasePopup
                             Page("icons/podium", "PAGE_BEST", "URL_PAGE_BEST"),
                         },
                     },
-                    new Label(Text.Key("PAGES_IN_BROWSER"), TextLook.Faint, 24) { Size = new Vector2(860, 0), Wraps = true, Align = Anchors.Centre },
+                    new Label(Text.Key("PAGES_IN_BROWSER"), TextLook.Faint, 24)
+                    {
+                        Active = ApplicationManager.Instance.Config.IsOnThisMachine,
+                        Size = new Vector2(860, 0),
+                        Wraps = true,
+                        Align = Anchors.Centre,
+                    },
                 },
             },
         },
