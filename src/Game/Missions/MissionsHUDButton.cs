@@ -6,8 +6,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// The notice board in the village. It shows how many of today's missions the player has claimed, and how many missions and chests they can
-/// claim now.
+/// The notice board in the village. It shows how many of today's missions the player has claimed, and how many missions they can claim now.
+/// If only chests are left to claim, it shows an exclamation mark.
 /// </summary>
 public sealed class MissionsHUDButton : VillageButton
 {

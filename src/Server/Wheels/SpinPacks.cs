@@ -60,7 +60,10 @@ internal sealed class SpinPacks(Services services)
     public static IReadOnlyList<PackageData> GoldenTokens { get; } =
         [.. m_Golden.Select(static (offer, i) => Pack(GOLDEN + i, ItemIds.GOLDEN_SPIN_TOKEN, 1, offer.Price))];
 
-    /// <summary>Plans the sale. It takes place in UTC, so a game that has started before it shows the cheaper pack only after its next start.</summary>
+    /// <summary>
+    /// Plans the sale. It takes place in UTC, so a game that has started before it shows the cheaper pack only after its next start, or after
+    /// the player has bought another pack.
+    /// </summary>
     public void Begin() => services.Schedule.Plan(SALE, Rhythms.Weekly(DayOfWeek.Thursday));
 
     /// <summary>

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Boardwalk.Collection;
 
 /// <param name="Kind">
 /// The kind of items that is shown first: one of <see cref="AppearanceTypes"/>, or the tag of stickers. Null for the kind that the player has
-/// seen last. If the inventory has changed since then, or the last collection was another player's, these are the pieces.
+/// seen last. If the inventory has changed since the popup last opened, or it showed another player's collection, these are the pieces.
 /// </param>
 /// <param name="Others">The collection of another player; null for the player's own.</param>
 public sealed record CollectionToSee(string? Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;

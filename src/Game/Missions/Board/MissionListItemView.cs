@@ -78,7 +78,7 @@ internal sealed class MissionListItemView : Node
 
     public Mission Mission { get; }
 
-    /// <summary>Raised when the player asks at which tables the mission advances.</summary>
+    /// <summary>Raised when the player asks what the mission is about, and at which tables it advances.</summary>
     public event Action<MissionListItemView>? TablesAsked;
 
     /// <summary>Whether the note is highlighted.</summary>

@@ -19,7 +19,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// </summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
-    /// <summary>The place of the button that lists the tables at which the mission advances. Null for notes without this button.</summary>
+    /// <summary>The place of the button that explains the mission and lists its tables. Null for notes without this button.</summary>
     public Vector2? Tables { get; init; }
 
     /// <summary>Whether the mission's number stands in place of its icon.</summary>

@@ -24,7 +24,7 @@ internal sealed class MansionHuntView : PointsView
 
     private const float WIDTH = 1172;
 
-    /// <summary>The upper edge of a note's button that lists the tables. The balloon with the list opens here.</summary>
+    /// <summary>The upper edge of a note's button that explains the mission. The balloon with the explanation opens here.</summary>
     private static readonly Vector2 m_TablesButton = NoteShape.Hunt.Tables!.Value + new Vector2(0, 24);
 
     private readonly MansionHuntController m_Hunt;
