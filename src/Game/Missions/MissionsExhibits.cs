@@ -171,7 +171,8 @@ public static class MissionsExhibits
             ItemList =
             [
                 m_Pack, m_SpecialPack, .. m_Portraits,
-                Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond", m_Portraits), Chest(2201, "hunt"), Chest(2204, "hunt", best: m_SpecialPack), Chest(2301, "gift"),
+                Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond", m_Portraits),
+                Chest(2201, "hunt"), Chest(2204, "hunt", best: m_SpecialPack), Chest(2301, "gift"),
             ],
         });
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });

@@ -13,7 +13,8 @@ public sealed class CalendarFeature(Services services) : Feature
 {
     private const int SUMMER = 6, HARVEST = 9, WINTER = 12;
 
-    private static readonly Rhythm m_Summer = Rhythms.Yearly(SUMMER, 1, 92), m_Harvest = Rhythms.Yearly(HARVEST, 15, 47), m_Winter = Rhythms.Yearly(WINTER, 1, 37);
+    private static readonly Rhythm
+        m_Summer = Rhythms.Yearly(SUMMER, 1, 92), m_Harvest = Rhythms.Yearly(HARVEST, 15, 47), m_Winter = Rhythms.Yearly(WINTER, 1, 37);
 
     public override string Name => "calendar";
 

@@ -17,7 +17,9 @@ public sealed class VillagePagesFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        foreach (var (key, path) in (ReadOnlySpan<(string, string)>)[("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH)])
+        ReadOnlySpan<(string Key, string Path)> pages =
+            [("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH)];
+        foreach (var (key, path) in pages)
             dataPairs[key] = $"{services.Pages()}{path[1..]}?{PageWords.FOR_GAMES}";
     }
 

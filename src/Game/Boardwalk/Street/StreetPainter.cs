@@ -16,11 +16,13 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float NEAR = 52;
 
     private static readonly Vector2 m_Face = BlockPlanes.Face, m_Side = BlockPlanes.Side;
+
     /// <summary>The size of the die that marks where a piece waits.</summary>
     public const float MARKER = 52;
 
     private static readonly Vector2 m_FactorSize = new(118, 88), m_JackpotSize = new(206, 88);
     private static readonly Text m_Jackpot = Text.Key("JACKPOT");
+
     /// <summary>
     /// Where the piece stands on its tile, its width in units of space, and the point of its drawing that touches the tile.
     /// </summary>
@@ -32,9 +34,9 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>The colours of the blocks' sides, for each of the ten boards.</summary>
     private static readonly Colour[] m_Wood = ["#6B3E26", "#1B5A45", "#234E86", "#7E3030", "#8A4A1C", "#0F5A58", "#46307A", "#3A4A66", "#6E1430", "#8E5A1C"];
 
-    private readonly Picture m_Glow =
-        PictureOf("fx/glow"), m_Rays = PictureOf("fx/rays"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
-        m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
+    private readonly Picture m_Glow = PictureOf("fx/glow"), m_Rays = PictureOf("fx/rays"), m_SidePicture = PictureOf("board/side"),
+        m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"), m_Hole = PictureOf("board/hole"),
+        m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
         m_Upgrade = PictureOf("board/upgrade"), m_JadeWindow = PictureOf("board/factor_jade"), m_MoonstoneWindow = PictureOf("board/factor_moonstone"),
