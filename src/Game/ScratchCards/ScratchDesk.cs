@@ -105,6 +105,7 @@ internal sealed class ScratchDesk : Node
         m_Group.Scale = new Vector2(WindowShape.Grown);
         // Beside the win's banner, there is no room for enlarged buttons.
         m_Corner.Scale = new Vector2(IsCovered ? WindowShape.Grown : 1);
+        m_Help.FitWindow();
     }
 
     protected override void OnStart()

@@ -41,6 +41,13 @@ internal sealed class ScratchHelp : Node
         if (!m_Hint.IsDestroyed) m_Hint.Destroy();
     }
 
+    /// <summary>Keeps the button, and the hint above it, clear of the card. Called when the window's shape has changed.</summary>
+    public void FitWindow()
+    {
+        m_Offer.Y = WindowShape.IsTall ? BELOW_CARD : BESIDE_CARD;
+        if (WindowShape.IsTall && m_Offer.Active && !m_Hint.IsDestroyed) m_Hint.Alpha = 0;
+    }
+
     protected override void OnStart()
     {
         m_LastStroke = Stage.Current.Time.Scaled;
@@ -53,7 +60,6 @@ internal sealed class ScratchHelp : Node
         {
             yield return new Until(() => Stage.Current.Time.Scaled - m_LastStroke >= OFFERED_AFTER);
             m_Offer.Active = true;
-            m_Offer.Y = WindowShape.IsTall ? BELOW_CARD : BESIDE_CARD;
             m_Offer.Scale = default;
             m_Offer.TweenScale(1, COMES_SECONDS, Ease.OutExpo);
             if (!m_Hint.IsDestroyed) MakeRoom();
