@@ -41,6 +41,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     public override bool LeavesAnswers =>
         m_Talk is not null && Stage.Current.Screen.Canvas.Y / 2 + m_Talk.Y - m_Talk.Size.Y / 2 >= TableLayout.TALL_BAR;
 
+    /// <summary>At a table, the popup stays open during the player's turn unless it covers their buttons.</summary>
+    public override bool MakesWay => !m_IsAtTable || WindowShape.IsTall && !LeavesAnswers;
+
     /// <summary>
     /// Whether the popup closes when a table comes on screen. Letters from the lobby do. The talk at a table stays open and shows the new
     /// table's.

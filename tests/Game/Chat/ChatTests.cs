@@ -402,6 +402,8 @@ public sealed class ChatTests : GameTest
         void Turn(int to)
         {
             GamesController.Instance.ActivateView(GamesController.Instance.Games[to]);
+            // A press on the table's tile also does this during the player's turn there.
+            PopupManager.Instance.UncoverTable();
             Wait(1);
             Assert.True(PopupManager.Instance.IsPopupOpen<ChatPopup>());
         }
