@@ -63,7 +63,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     private void PutAway(int player, Prize chest)
     {
         services.Purse.Give(player, chest);
-        services.Get<NoticesFeature>()?.Send(player, new Notice { Type = LeagueNotices.CHEST_KEPT, Request = new(chest) });
+        services.Get<NoticesFeature>()?.Renew(player, new Notice { Type = LeagueNotices.CHEST_KEPT, Request = new(chest) });
     }
 
     private Challenge? StoredOf(int player) => services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",

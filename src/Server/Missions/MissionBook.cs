@@ -232,6 +232,6 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     {
         services.Get<SocialFeature>()?.AskToReload(player);
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)
-            services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
+            services.Get<NoticesFeature>()?.Renew(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }
 }

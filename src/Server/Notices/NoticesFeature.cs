@@ -95,6 +95,13 @@ public sealed class NoticesFeature : Feature
         return id;
     }
 
+    /// <summary>Sends a letter instead of the player's earlier ones of its type, so that letters that say the same don't pile up.</summary>
+    public void Renew(int player, Notice notice)
+    {
+        m_Services.Database.Execute($"DELETE FROM notice WHERE account = {player} AND body ->> '$.type' = {notice.Type}");
+        Send(player, notice);
+    }
+
     public IReadOnlyList<Notice> Of(int player) => m_Services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", row =>
     {
         var notice = HttpRecord.Read<Notice>(JsonText.Parse(row.GetString(1)));

@@ -82,6 +82,11 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
             (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
         var owned = HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!;
         Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
+
+        // The letter about the next day's chests replaces the first one, since both say the same.
+        foreach (var mission in now.Missions.Skip(1).Take(4)) await Finish(player, mission);
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        await Daily(player);
         Assert.Single(HttpRecord.Read<NotificationsResult>(await player.Ask("notification/get-notifications")).Notifications, static letter =>
             letter.Type == MissionNotices.OVER);
     }

@@ -248,7 +248,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     {
         var chest = Prize.Item(item);
         services.Purse.Give(player, chest);
-        services.Get<NoticesFeature>()?.Send(player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
+        services.Get<NoticesFeature>()?.Renew(player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
     }
 
     /// <summary>Returns the places of the clubs, from 1 on. Clubs without points are left out.</summary>
