@@ -156,18 +156,23 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     /// <summary>Whether the player has done the task of a door, but hasn't opened the door yet.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
-    /// <summary>Sends the gifts that the player has earned but not collected.</summary>
+    /// <summary>
+    /// Sends the gifts that the player has earned but not collected. There is one letter for each kind of gift, not for each door, since each
+    /// letter appears on the screen at the log-in.
+    /// </summary>
     private void SendGifts(int player, Lane lane)
     {
         var done = m_Store.Doors(player).Where(static door => door.IsClaimed || door.Progress >= door.Target).ToArray();
         IEnumerable<Prize> gifts = done.Where(static door => !door.IsClaimed).SelectMany(door => GiftsOf(player, lane, door.Day));
         if (!lane.IsBonusClaimed) gifts = gifts.Concat(BonusFor(player, done.Length));
-        foreach (var gift in gifts.ToArray())
+        foreach (var same in gifts.GroupBy(static gift => (gift.Type, Item: gift.Type == Prize.ITEM ? (int)gift.Value : 0)))
             services.Get<NoticesFeature>()?.Send(player, new Notice
             {
                 Type = Notice.CUSTOM_GIFT,
                 User = new() { Title = "GIFT_CALENDAR" },
-                Request = new(gift),
+                Request = new(same.Key.Type == Prize.ITEM
+                    ? Prize.Item(same.Key.Item, same.Sum(static gift => gift.Amount))
+                    : new Prize(same.Key.Type, same.Sum(static gift => gift.Value))),
             });
     }
 

@@ -116,15 +116,15 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
-        await Build(player, 14, 17, """{"1":99000,"2":99000,"3":99000,"4":99000,"7":99000}""");
+        await Build(player, 14, 17, """{"1":99000,"2":99000,"3":99000,"4":99000,"5":99000,"6":99000,"7":99000,"8":99000,"9":99000}""");
         for (var login = 0; login < 2; login++)
         {
             Assert.Equal(0, (await player.Ask(new GetGiftCalendar())).Calendar!.Events[0].Progress);
             var letters = (await player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.User.Title == "GIFT_CALENDAR");
+            // Four ordinary doors of each kind, the seventh one, and the golden doors for nine stars.
             Assert.Equal(
-                [(Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 10_000),
-                    (Prize.ITEM, ItemIds.SPIN_TOKEN), (Prize.CHIPS, 20_000)],
-                letters.Select(static letter => (letter.Request.RewardType, letter.Request.RewardValue)));
+                [(Prize.CHIPS, 4 * 3_000 + 10_000 + 40_000, 1), (Prize.BOARD_MONEY, 4 * 10, 1), (Prize.ITEM, ItemIds.SPIN_TOKEN, 2)],
+                letters.Select(static letter => (letter.Request.RewardType, letter.Request.RewardValue, letter.Request.RewardAmount)));
         }
     }
 
