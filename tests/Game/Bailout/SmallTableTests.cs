@@ -69,6 +69,7 @@ public sealed class SmallTableTests : GameTest
         Wait(2);
         Assert.False(Shows($"{bo.Name} invites you to the table"));
 
+        Server.Switch("""{"switch":"bots","perTable":2}""");
         foreach (var saloon in (int[])[1000, 1001])
         {
             var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
@@ -77,9 +78,7 @@ public sealed class SmallTableTests : GameTest
             Wait(1);
             // The player can always switch between tables that are open already.
             Assert.Equal(saloon != 1000, Reachable("AddTable") is not null);
-            var game = GamesController.Instance.Active!;
-            Until(() => game.Table.Seats.Players.Count < game.Table.Seats.Size, "a free seat", 90);
-            Assert.Equal(saloon != 1000, FriendStatus.HasRoom(game));
+            Assert.Equal(saloon != 1000, FriendStatus.HasRoom(GamesController.Instance.Active!));
         }
     }
 
