@@ -48,9 +48,9 @@ internal sealed class ClubSheet : Node
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
                 new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29)
-                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
+                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 38 : hasClub ? 18 : 0), MaxWidth = MOST },
                 hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
-                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? -2 : -20), MaxWidth = MOST } : new Node(),
+                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 8 : -20), MaxWidth = MOST } : new Node(),
                 club.LastWeek is { } week ? LastWeek(week) : new Node(),
             },
         });
@@ -67,7 +67,7 @@ internal sealed class ClubSheet : Node
         line.Add(new Label(Text.Key("X_POINTS_LAST_WEEK", ("AMOUNT", Amounts.Written(week.Points))), TextLook.DarkBold, 20)
         { MaxWidth = MOST - 84, Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         if (week.IsMvp) line.Add(new Image(CommunityMemberItem.BEST_ICON, 30));
-        var place = new Node { Size = new Vector2(MOST, 40), Anchor = Anchors.Left, Position = new Vector2(146, -35), Content = { line } };
+        var place = new Node { Size = new Vector2(MOST, 40), Anchor = Anchors.Left, Position = new Vector2(146, -31), Content = { line } };
         if (CommunityChallengeManager.Instance.LastChallengeResult is { } result && result.UserScores.Any(score => score.UserId == m_Profile.UserId))
             place.Add(new PressArea(() => PopupManager.Instance.Show(new FairResult(result))) { Name = "LastWeek", Stretch = 0 });
         return place;
