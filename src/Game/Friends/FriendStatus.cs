@@ -83,7 +83,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>
     /// Whether the player can invite others to this table. That needs the social connection and a free seat. Nobody can join a cup that has
-    /// begun, or is invited to a table that is kept apart.
+    /// begun, and nobody is invited to a table that is kept apart.
     /// </summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone && !TournamentManager.IsApart(game.Tournament)
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };

@@ -56,6 +56,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
         Hear(OnlineUsers.Instance.Changed, EndOutdated);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, RemoveStrangers);
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
         Hear(TournamentManager.Instance.Changed, Renew);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
@@ -69,13 +70,12 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    /// <summary>
-    /// Marks a friend's invitations in the letter box while their table has no free seat, or if the friend has left it. Removes the
-    /// invitations of players who aren't friends any more.
-    /// </summary>
+    /// <summary>Removes the invitations of players who aren't friends any more.</summary>
+    private void RemoveStrangers() => Remove(static invite => !FriendsManager.Instance.IsFriend(invite.sender));
+
+    /// <summary>Marks a friend's invitations in the letter box while their table has no free seat, or if the friend has left it.</summary>
     private void EndOutdated(int userId)
     {
-        if (FriendsManager.Instance.GetFriend(userId) is null) Remove(invite => invite.sender == userId);
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
         foreach (var invite in m_Received.FindAll(invite => invite.sender == userId))
         {

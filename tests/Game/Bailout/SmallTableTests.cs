@@ -78,7 +78,9 @@ public sealed class SmallTableTests : GameTest
             Wait(1);
             // The player can always switch between tables that are open already.
             Assert.Equal(saloon != 1000, Reachable("AddTable") is not null);
-            Assert.Equal(saloon != 1000, FriendStatus.HasRoom(GamesController.Instance.Active!));
+            var game = GamesController.Instance.Active!;
+            Until(() => game.Table.Seats.Players.Count < game.Table.Seats.Size, "a free seat", 90);
+            Assert.Equal(saloon != 1000, FriendStatus.HasRoom(game));
         }
     }
 

@@ -20,6 +20,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
@@ -770,6 +771,22 @@ public sealed class CommunityTests : ClubTest
         if (end == "the member's silence") _ = MuteList.Instance.SetPlayerMuted(bo.Id, true);
         Until(() => Note is null, end, end == "its minute" ? 65 : 20);
         Assert.Equal(end == "its minute", Stage.Time.Real - begun > 40);
+    }
+
+    /// <summary>The player still hears where the member plays, since both are in the same club.</summary>
+    [Fact]
+    public void A_member_s_invitation_disappears_when_their_friendship_with_the_player_ends()
+    {
+        Begin();
+        Join();
+        using var bo = Mate();
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the invitation", 10);
+        bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
+        Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the invitation", 10);
     }
 
     private static Notification? Note =>
