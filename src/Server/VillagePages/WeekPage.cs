@@ -1,5 +1,7 @@
+using Quillfern.Protocol.Missions;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 using Quillfern.Server.News;
 
 namespace Quillfern.Server.VillagePages;
@@ -13,10 +15,14 @@ internal sealed class WeekPage(Services services) : IPage
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
         var words = call.Words;
-        var events = from kind in services.Get<NewsFeature>()?.Events ?? []
-                     from one in services.Schedule.Of(kind.Kind)
+        var news = from kind in services.Get<NewsFeature>()?.Events ?? []
+                   from one in services.Schedule.Of(kind.Kind)
+                   select (one.Start, one.End, Title: $"NEWS_{kind.Key}");
+        var manias = from one in services.Schedule.Of(MissionTypes.MANIA)
+                     select (one.Start, one.End, Title: $"MANIA_{EventPlans.ManiaOf(one.Number).Game!.Title}");
+        var events = from one in news.Concat(manias)
                      orderby one.Start
-                     select $"<h2>{words[$"NEWS_{kind.Key}"]}</h2><p>{words.WithTime("PAGE_FROM", one.Start)}<br>{words.WithTime("PAGE_UNTIL", one.End)}</p>";
+                     select $"<h2>{words[one.Title]}</h2><p>{words.WithTime("PAGE_FROM", one.Start)}<br>{words.WithTime("PAGE_UNTIL", one.End)}</p>";
         return words.Page("PAGE_WEEK", string.Concat(events) is { Length: > 0 } list ? list : $"<p>{words["PAGE_QUIET"]}</p>");
     });
 }
