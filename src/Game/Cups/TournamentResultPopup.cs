@@ -165,13 +165,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var table = Arguments.Game.Tournament;
         var item = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || item is null) return;
-        if (!IsOpen || !IsHeard)
-        {
-            PopupManager.Instance.Enqueue(() => TournamentAchievementManager.Celebrate(item));
-            return;
-        }
-        SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
-        TournamentAchievementManager.Celebrate(item);
+        if (IsOpen && IsHeard) TournamentAchievementManager.Celebrate(item);
+        else PopupManager.Instance.Enqueue(() => TournamentAchievementManager.Celebrate(item));
     }
 
     /// <summary>

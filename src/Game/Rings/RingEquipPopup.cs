@@ -105,6 +105,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     {
         if (!Arguments.IsNew) return;
         FireworkManager.Instance.Celebrate(4);
+        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
         if (IsWonAgain) m_Counting = this.DelayedAction(CountUp, COUNTS_AFTER);
     }
 

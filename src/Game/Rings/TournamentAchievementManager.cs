@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -71,7 +72,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
             RingManager.Instance.Offer(won);
             return;
         }
-        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")) with { Fireworks = 4 });
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")) with { Fireworks = 4, Fanfare = SoundNames.WIN_RING });
     }
 
     protected override void OnCreate()

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -60,6 +61,22 @@ public sealed class RingTests : GameTest
             Click("PutOnButton");
             Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
         }
+    }
+
+    [Fact]
+    public void A_ticket_is_heard_only_when_its_banner_appears()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(Reward.Of(Prize.Chips(1_000), "A new level"));
+        TournamentAchievementManager.Celebrate(ItemManager.Instance.GetItemData(ItemIds.ACORN_TICKET)!);
+        Until(() =>
+        {
+            var hasCome = Shows("Ticket won!");
+            Assert.True(hasCome || !SoundManager.Instance.IsPlaying(SoundNames.WIN_RING));
+            return hasCome;
+        }, "the ticket", 20);
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.WIN_RING), "its fanfare", 1);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
@@ -30,6 +31,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
 
     /// <summary>How many fireworks accompany the banner.</summary>
     public int Fireworks { get; init; }
+
+    /// <summary>The name of a sound that is played when the banner appears; null for none.</summary>
+    public string? Fanfare { get; init; }
 
     /// <summary>The height of the strip at the upper edge of the window that the banner must not cover.</summary>
     public float Under { get; init; }
@@ -114,6 +118,7 @@ public sealed class RewardPopup : BasePopup<Reward>
     protected override void OnAppeared()
     {
         FireworkManager.Instance.Celebrate(Arguments.Fireworks);
+        if (Arguments.Fanfare is { } fanfare && IsHeard) SoundManager.Instance.PlaySound(fanfare);
         if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), Hide);
     }
 
