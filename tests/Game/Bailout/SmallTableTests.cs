@@ -62,6 +62,7 @@ public sealed class SmallTableTests : GameTest
         SignIn();
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Server.Switch("""{"switch":"bots","perTable":2}""");
         var small = bo.Sit(location: 1000, buyIn: 1_000);
         Until(() => FriendStatus.Of(bo.Id).InGame, "the friend at the small table", 10);
         Assert.Null(FriendStatus.Of(bo.Id).OpenTable);
@@ -69,7 +70,6 @@ public sealed class SmallTableTests : GameTest
         Wait(2);
         Assert.False(Shows($"{bo.Name} invites you to the table"));
 
-        Server.Switch("""{"switch":"bots","perTable":2}""");
         foreach (var saloon in (int[])[1000, 1001])
         {
             var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);

@@ -786,7 +786,8 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Until(() => Shows($"{bo.Name} invites you to the table"), "the invitation", 10);
         bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
-        Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the invitation", 10);
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+        Assert.DoesNotContain(NotificationManager.Instance.GetNotifications(), note => note.ID.StartsWith($"{bo.Id} ", StringComparison.Ordinal));
     }
 
     private static Notification? Note =>
