@@ -56,7 +56,8 @@ public sealed class HousekeepingTests
     {
         var waste = new List<byte[]>();
         while (waste.Count < MEGABYTES) waste.Add(new byte[1 << 20]);
-        GC.Collect(0);
+        // A full collection measures all of it. A smaller one can overlap with one that began before all of this was allocated.
+        GC.Collect();
         inUse();
         GC.KeepAlive(waste);
     }

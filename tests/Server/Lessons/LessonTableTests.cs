@@ -57,7 +57,12 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         await again.Ask(TableRequest.LEAVE, new LeaveRequest());
         await again.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        Assert.Null(await server.Ask(game => game.Floor.Find(lesson)));
+        // The table closes a moment after its player has left.
+        for (var looks = 0; await server.Ask(game => game.Floor.Find(lesson)) is not null; looks++)
+        {
+            Assert.True(looks < 200, "The table stays open.");
+            await Task.Delay(50);
+        }
     }
 
     /// <summary>Folds in a lesson, and waits for a later message.</summary>
