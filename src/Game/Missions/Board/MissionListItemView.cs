@@ -19,10 +19,13 @@ internal sealed class MissionListItemView : Node
     private const float ICON = 54, AIR = 12;
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
+    /// <summary>The size of the sparks on a note, compared with those around a large reward.</summary>
+    private const float GLITTER = 0.55f;
+
     private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
-    private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Way = new(), m_Sum = new();
+    private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Way = new(), m_Sum = new(), m_Glitter;
     private readonly Label m_Title;
     private readonly Label? m_Info;
     private readonly ProgressBar m_Bar;
@@ -71,7 +74,8 @@ internal sealed class MissionListItemView : Node
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum)
             m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
-        Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Watch, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4));
+        m_Glitter = new Node { Stretch = 0, Content = { Glitter(Anchors.Left), Glitter(Anchors.Right) } };
+        Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Watch, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4), m_Glitter);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }
@@ -99,6 +103,9 @@ internal sealed class MissionListItemView : Node
             isClaimable,
             isClaimable,
             Mission.IsClaimed);
+        m_Glitter.Active = isClaimable;
+        // On the page of a mania, the lit note is the selected one.
+        if (!m_Shape.HasNumber) IsLit = isClaimable;
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;
@@ -155,6 +162,14 @@ internal sealed class MissionListItemView : Node
             new Label(why, TextLook.Faint, 20) { Y = -18, Size = new Vector2(150, 48), Wraps = true, LineHeight = 1.05f },
         },
     };
+
+    /// <summary>Lets one edge of the note glitter.</summary>
+    private Node Glitter(Vector2 edge)
+    {
+        var sparks = Celebration.Sparks(new Vector2(60, Size.Y) / GLITTER);
+        (sparks.Anchor, sparks.Pivot, sparks.Scale) = (edge, Anchors.Centre, new Vector2(GLITTER));
+        return sparks;
+    }
 
     private static Image Pin(Vector2 corner, float x) => new("ui/pin", 28) { Anchor = corner, Position = new Vector2(x, -5) };
 
