@@ -83,11 +83,9 @@ internal sealed class WeeklyMissionsView : PointsView
             chest.Show();
             shelf.Children[3].Active = !chest.Level.Claimed;
             var words = (Label)plate.Children[0];
-            var missing = chest.Level.Target - Progress;
             words.Text = chest.Level.Claimed ? Text.Key("CHEST_IS_YOURS")
                 : chest.IsReached ? Text.Key("CHEST_IS_READY")
-                : missing == 1 ? Text.Key("ONE_NEEDED_FOR_REWARD")
-                : Text.Key("X_NEEDED_FOR_REWARD", ("POINTS", $"{missing}"));
+                : Text.Key("X_NEEDED_FOR_REWARD", ("POINTS", $"{chest.Level.Target}"));
             plate.Width = words.PreferredSize.X + 24;
         }
     }
