@@ -31,6 +31,7 @@ internal sealed class GiftMission(Func<Mission?> mission)
         if (!reply.IsResult(out var claimed)) return null;
         // The server refuses if the player already has the gift or its time is over. In both cases there is nothing left to claim.
         gift.IsClaimed = true;
+        if (!claimed.Success) MissionClaims.Explain(claimed.Message);
         return claimed.Rewards;
     }
 }

@@ -17,6 +17,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     {
         [MissionClaimed.ALREADY_CLAIMED] = (Text.Key("MISSION_ALREADY_CLAIMED_TITLE"), Text.Key("MISSION_ALREADY_CLAIMED_MESSAGE")),
         [MissionClaimed.NOT_COMPLETED] = (Text.Key("MISSION_NOT_COMPLETED_TITLE"), Text.Key("MISSION_NOT_COMPLETED_MESSAGE")),
+        [MissionClaimed.LEVEL_TOO_LOW] = (Text.Key("MISSION_LEVEL_TOO_LOW_TITLE"), Text.Key("MISSION_LEVEL_TOO_LOW_MESSAGE")),
         [MissionClaimed.NOT_FOUND] = (Text.Key("MISSION_NOT_FOUND_TITLE"), Text.Key("MISSION_NOT_FOUND_MESSAGE")),
     };
 
@@ -51,6 +52,13 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
                 await Claim(mission);
         });
         if (!IsDestroyed) Lists.OfferAdverts();
+    }
+
+    /// <summary>Tells the player why the server has refused a claim.</summary>
+    /// <param name="why">The reason, as <see cref="MissionClaimed"/> contains it.</param>
+    internal static void Explain(string why)
+    {
+        if (m_Refusals.TryGetValue(why, out var words)) PopupManager.Instance.ShowMessage(words.Title, words.Message);
     }
 
     /// <summary>Opens the lowest chest that the player has reached and not opened yet. A hunt has only one chest.</summary>
@@ -127,8 +135,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     /// </summary>
     private static void Explain(MissionController list, string why)
     {
-        if (!list.HasEnded && m_Refusals.TryGetValue(why, out var words))
-            PopupManager.Instance.ShowMessage(words.Title, words.Message);
+        if (!list.HasEnded) Explain(why);
         _ = Lists.Refresh(list);
     }
 }
