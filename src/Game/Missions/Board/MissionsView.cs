@@ -42,7 +42,8 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
 
     /// <summary>Called when a piece of a reward has arrived.</summary>
-    protected virtual void Catch(string reward) { }
+    /// <param name="isFirst">Whether this is the first piece of the reward.</param>
+    protected virtual void Catch(string reward, bool isFirst) { }
 
     protected override void OnStart()
     {
@@ -104,6 +105,11 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         if (TargetOf(icon.Name) is not { } target) return;
         if (SoundOfFlight(icon.Name) is { } sound) SoundManager.Instance.PlaySound(sound);
         var picture = MissionRewards.IsPoints(icon.Name) ? controller.PointsIcon : "icons/star";
-        FlyingReward.Throw(this, picture, PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ => Catch(icon.Name));
+        var isFirst = true;
+        FlyingReward.Throw(this, picture, PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ =>
+        {
+            Catch(icon.Name, isFirst);
+            isFirst = false;
+        });
     }
 }

@@ -16,10 +16,10 @@ internal abstract class PointsView(MissionController controller, MissionListView
 
     protected virtual string SoundOfPoints => SoundNames.STARS_FLY;
 
-    protected override void Catch(string reward)
+    protected override void Catch(string reward, bool isFirst)
     {
         if (!MissionRewards.IsPoints(reward)) return;
         points.Pulse();
-        SoundManager.Instance.PlaySound(SoundOfPoints, oneShot: true);
+        if (isFirst) SoundManager.Instance.PlaySound(SoundOfPoints, oneShot: true);
     }
 }
