@@ -46,11 +46,12 @@ internal sealed class HuntDog : Node, IUpdate
         GoOn();
     }
 
-    /// <summary>Lets the dog jump for joy. Afterwards it runs on, or stands if it has arrived meanwhile.</summary>
-    public void Jump()
+    /// <summary>Lets the dog jump. Afterwards it runs on, or stands if it has arrived meanwhile.</summary>
+    /// <param name="isForJoy">Whether stars are heard, too.</param>
+    public void Jump(bool isForJoy = true)
     {
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);
-        SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
+        if (isForJoy) SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
         m_Jump = m_View.Puppet.Play("jump");
         m_Jump.Completed += GoOn;
     }

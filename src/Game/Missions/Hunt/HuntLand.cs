@@ -31,6 +31,7 @@ internal sealed class HuntLand : Node
     private readonly Node m_Signs = new() { Stretch = 0 };
     private float m_Way;
     private int m_Reached;
+    private Routine? m_Jump;
 
     public HuntLand(MansionHuntController hunt)
     {
@@ -76,7 +77,11 @@ internal sealed class HuntLand : Node
         _ = Stage.Current.Host.Prepare([ReachedFlag]);
         var run = Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear).OnComplete(Arrive).Replacing();
         // A dog that is already running continues without a pause.
-        if (!m_Dog.IsRunning) run.Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run);
+        if (m_Dog.IsRunning) return;
+        run.Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run);
+        // Before it runs, the dog jumps when the points land. If they lead to a checkpoint, it jumps for joy only there.
+        m_Jump?.Stop();
+        m_Jump = m_Dog.DelayedAction(() => m_Dog.Jump(isForJoy: m_Hunt.Checkpoint == m_Reached), PointsCounter.SECONDS_OF_FLIGHT);
     }
 
     private void AddCheckpoint(int level)
