@@ -63,6 +63,8 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     private void Record(Mission mission, long before)
     {
+        // When the dog has reached the mansion, the hunt's other missions can't be claimed any more.
+        if (MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController { IsCompleted: true }) return;
         if (mission.Progress <= before || !AnnouncesEnd(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;
         if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);

@@ -45,8 +45,11 @@ public sealed class MansionHuntController : MissionController
     public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
     public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
 
-    /// <summary>The number of missions to claim. 0 after the hunt's chest has been opened, since more points are of no use then.</summary>
-    public override int ClaimableCount => HasClaimedReward ? 0 : base.ClaimableCount;
+    /// <summary>
+    /// The number of missions to claim. 0 when the player has reached the mansion or opened the hunt's chest, since more points are of no use
+    /// then.
+    /// </summary>
+    public override int ClaimableCount => IsCompleted || HasClaimedReward ? 0 : base.ClaimableCount;
     public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
 
     /// <summary>Whether the player can begin the hunt again: its best chest has been opened, and enough time is left.</summary>
