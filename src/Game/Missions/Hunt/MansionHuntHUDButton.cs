@@ -25,12 +25,12 @@ public sealed class MansionHuntHUDButton : VillageButton
     }
 
     /// <summary>
-    /// Tells the player about the hunt, unless there are daily missions to claim. In that case, the notice board has a hint of its own. A
-    /// new hunt is announced only after the player has been at a table today.
+    /// Tells the player about the hunt, after the notice board has given its own hint. A new hunt is announced only after the player has been at
+    /// a table today.
     /// </summary>
     protected override void OnStart()
     {
-        if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
+        if (MansionHunts.Instance.Current is not { } hunt) return;
         if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.IsReminderDue(hunt)) return;
         var hasEnded = hunt.HasEnded;
         Tip.Remind(

@@ -16,9 +16,9 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
     /// <summary>
-    /// The hunt that the lobby shows: a running one, or else one that is over and has something left to claim. Null if there is none.
+    /// The hunt that the lobby shows: the one that ends last, of those that are running or have something left to claim. Null if there is none.
     /// </summary>
-    public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
+    public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).MaxBy(static hunt => hunt.GameEvent.Data.EndDate);
 
     /// <summary>
     /// Returns whether the dog should tell the player about a hunt now. Between two log-ins, this happens at most once after the hunt has
