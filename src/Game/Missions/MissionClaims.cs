@@ -102,7 +102,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     /// Returns the object that stands for a list now. If the list has been fetched again meanwhile, other objects can stand for it and its
     /// missions.
     /// </summary>
-    private static T Current<T>(T list) where T : MissionController => Lists.Controllers.OfType<T>().FirstOrDefault(same => same.Name == list.Name) ?? list;
+    internal static T Current<T>(T list) where T : MissionController => Lists.Controllers.OfType<T>().FirstOrDefault(same => same.Name == list.Name) ?? list;
 
     private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize> rewards)
     {

@@ -18,10 +18,12 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 {
     private const int MOST_PRIZES = 3;
 
+    protected override IEnumerable<IEvent> Follows => [MissionEvents.OnMissionsRefreshed, MissionEvents.OnMissionClaimed, MissionEvents.OnListsChanged];
+
     protected override Node Build()
     {
-        var columns = new Row { Y = -34, Spacing = 22 };
-        foreach (var level in Arguments.Hunt.Achievement?.Levels ?? []) columns.Add(Checkpoint(Arguments.Hunt, level));
+        var (hunt, columns) = (MissionClaims.Current(Arguments.Hunt), new Row { Y = -34, Spacing = 22 });
+        foreach (var level in hunt.Achievement?.Levels ?? []) columns.Add(Checkpoint(hunt, level));
         return new PopupPanel(Text.Key("HUNT_REWARDS"), Hide)
         {
             Size = new Vector2(1420, 812),
