@@ -33,15 +33,15 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
 
     private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG) : new();
     private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
-    private readonly Label m_Left = new("", TextLook.Light, 26) { MaxWidth = 178 };
+    private readonly Label m_Left = new("", TextLook.Light, 26) { X = 12, MaxWidth = 154 };
     private readonly Image m_Picture = new("missions/mirror_ball", 132);
     private readonly Frame m_Plate;
     private readonly Node m_Ball;
-    private bool m_IsOn;
+    private bool m_IsOn, m_IsLeaving;
 
     public HUBManiaDiscoBall()
     {
-        m_Plate = new Frame("ui/label") { Size = new Vector2(196, 46), Content = { m_Left } };
+        m_Plate = new Frame("ui/label") { Size = new Vector2(196, 46), Content = { new Image("icons/clock", 44) { X = -92 }, m_Left } };
         Add(m_Ball = new PressArea(Open)
         {
             Name = "DiscoBall",
@@ -65,6 +65,7 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     protected override void OnEnable()
     {
         Hear(TimeEvents.OnSecondPassed, Refresh);
+        HearAny(SceneLoadEvents.OnStartLoadScene, Leave);
         m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo).Replacing();
         Refresh();
     }
@@ -72,10 +73,17 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
         ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));
 
+    /// <summary>Lets the ball disappear as soon as the player leaves the lobby.</summary>
+    private void Leave()
+    {
+        m_IsLeaving = true;
+        Refresh();
+    }
+
     private void Refresh()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        SetDisco(m_Time.StartTime <= now && now < m_Time.EndTime);
+        SetDisco(!m_IsLeaving && m_Time.StartTime <= now && now < m_Time.EndTime);
         if (!m_IsOn) return;
         var left = m_Time.EndTime - now;
         var isLastDay = left < TimeManager.TIME_ONE_DAY_IN_SECONDS;
