@@ -121,7 +121,9 @@ public static class ItemsExhibits
     }
 
     private static OpenedChest Opened(string look, params IReadOnlyList<Reward> rewards) =>
-        new(new ItemData { AnimatedAssetIdentifier = look, TitleTopGradient = look == "hunt" ? "E86AA6" : "" }, rewards);
+        new(look == "hunt"
+            ? new ItemData { AnimatedAssetIdentifier = look, TitleTopGradient = "E86AA6", TagNames = [ItemTags.MANSION_HUNT_CHEST] }
+            : new ItemData { AnimatedAssetIdentifier = look }, rewards);
 
     /// <summary>Creates an exhibit of popups. Each of its states opens one popup as soon as the node runs.</summary>
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(

@@ -13,6 +13,7 @@ namespace Quillfern.Game.Items;
 /// <summary>Shows how a chest falls, opens, and gives its rewards one by one. At the end all rewards are laid out.</summary>
 internal sealed class ChestShow : OpeningShow
 {
+    private const float UNTIL_COUNT = 0.25f;
     private const float LID_RISES = 0.45f;
     private const float REWARD_STAYS = 3;
     private const float UNTIL_HINT = 3;
@@ -40,7 +41,9 @@ internal sealed class ChestShow : OpeningShow
         _ = Stage.Current.Host.Prepare([.. m_Stage.Pictures, .. m_Opened.Rewards.Select(static reward => reward.Type.Picture)]);
         yield return Pause(0.2f);
         m_Stage.Fall();
-        yield return Pause(0.833f);
+        yield return Pause(UNTIL_COUNT);
+        if (m_Opened.Rewards.Count > 0) ShowLeft(m_Opened.Rewards.Count, $"{m_Opened.Rewards.Count}");
+        yield return Pause(0.833f - UNTIL_COUNT);
         m_Stage.Open();
         // Presses can't shorten this part, or the first reward would rise out of a closed chest.
         yield return new Seconds(LID_RISES);
@@ -57,7 +60,8 @@ internal sealed class ChestShow : OpeningShow
             m_Stage.Throw();
             yield return new Seconds(0.07f);
         }
-        ShowLeft(m_Opened.Rewards.Count - number - 1);
+        var left = m_Opened.Rewards.Count - number - 1;
+        ShowLeft(left, Text.Key("X_MORE", ("AMOUNT", $"{left}")));
         SoundManager.Instance.PlaySound(SoundNames.REWARD_REVEAL_ITEM, oneShot: true);
         var reward = new RisingReward(m_Opened.Rewards[number], m_Stage.Opening);
         m_Stage.Inside.Add(reward);
@@ -68,12 +72,12 @@ internal sealed class ChestShow : OpeningShow
         reward.Leave();
     }
 
-    private void ShowLeft(int left)
+    private void ShowLeft(int left, Text words)
     {
         if (left == 0) m_LeftPlate.TweenScale(0, 0.2f, Ease.InBack);
         else
         {
-            m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{left}"));
+            m_Left.Text = words;
             m_LeftPlate.TweenScale(1.2f, 0.15f, Ease.OutQuad);
             m_LeftPlate.TweenScale(1, 0.15f, Ease.InQuad).Delay(0.15f);
         }
@@ -84,7 +88,9 @@ internal sealed class ChestShow : OpeningShow
         m_Stage.Close(isShown: RewardCards.HasOneRow(m_Opened.Rewards.Count));
         yield return new Seconds(0.27f);
         SoundManager.Instance.PlaySound(SoundNames.RECEIVED_CHEST_OVERVIEW);
-        var title = new Label(Text.Key("RECEIVED"), TextLook.Title, 76) { Y = 396, Scale = Vector2.Zero };
+        Node title = m_Opened.Chest.HasTag(ItemTags.MANSION_HUNT_CHEST)
+            ? new Image("hunt/mansion") { Size = new Vector2(220), Y = 420 } : new Label(Text.Key("RECEIVED"), TextLook.Title, 76) { Y = 396 };
+        title.Scale = Vector2.Zero;
         m_Cards = new RewardCards(m_Opened.Rewards) { Y = RewardCards.HasOneRow(m_Opened.Rewards.Count) ? 96 : 20 };
         m_Overview.Add(title);
         m_Overview.Add(m_Cards);
