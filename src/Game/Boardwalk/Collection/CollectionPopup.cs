@@ -36,6 +36,14 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     private static readonly string[] m_Kinds = [AppearanceTypes.TOKEN, AppearanceTypes.EMOTICON, ItemTags.CHAT_STICKER];
 
+    /// <summary>The icon beside the progress, by kind.</summary>
+    private static readonly Dictionary<string, string> m_Icons = new()
+    {
+        [AppearanceTypes.TOKEN] = "tokens/hat",
+        [AppearanceTypes.EMOTICON] = "icons/emoji",
+        [ItemTags.CHAT_STICKER] = "stickers/sticker_05_ace",
+    };
+
     private Node m_Page = new();
     private string m_Kind = m_Kinds[0];
     private ItemData? m_Picked;
@@ -84,14 +92,15 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         m_Page.Clear();
         m_Page.Add(shelves);
         if (m_Picked is { } item) m_Page.Add(Front(item, collection.Has(item)));
-        var bar = new ProgressBar(360, 34) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(406, -338), ShowsText = false };
+        var bar = new ProgressBar(312, 34) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(430, -338), ShowsText = false };
         bar.SetProgress(collection.Collected, collection.Items.Count);
+        m_Page.Add(new Image(m_Icons[m_Kind], 52) { Position = new Vector2(240, -344) });
         m_Page.Add(bar);
-        m_Page.Add(new Label(Amounts.Percent(collection.Percentage), TextLook.Light, 22) { Name = "CollectedPart", Position = new Vector2(406, -338) });
+        m_Page.Add(new Label(Amounts.Percent(collection.Percentage), TextLook.Light, 22) { Name = "CollectedPart", Position = new Vector2(430, -338) });
         m_Page.Add(new Label(Text.Key("X_OF_Y", ("X", $"{collection.Collected}"), ("Y", $"{collection.Items.Count}")), TextLook.DarkBold, 24)
         {
-            Position = new Vector2(406, -374),
-            MaxWidth = 360,
+            Position = new Vector2(430, -374),
+            MaxWidth = 312,
         });
 
         ItemData? Find(int? id) => collection.Items.FirstOrDefault(item => item.ItemId == id);
@@ -147,8 +156,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     }
 
     /// <summary>
-    /// Adds a button for an item that the player lacks. It sells the item, or leads to where the item can be won. If the player can't go
-    /// there, there is no button.
+    /// Adds a button for an item that the player lacks. It sells the item, or leads to where the item can be won. If there is no such place,
+    /// there is no button.
     /// </summary>
     private void AddWay(Node sheet, ItemData item)
     {
@@ -170,13 +179,16 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     }
 
     /// <summary>
-    /// Returns the text and the action of a button that leads to where an item can be won. The action is null if the player can't go there.
+    /// Returns the text and the action of a button that leads to where an item can be won. The action is null if there is no such place.
     /// </summary>
     private static (string Words, Action? Leave) WayTo(ItemData item) =>
         item.HasTag(ItemTags.TOKEN_REWARD) ? ("TO_THE_BOARD", BoardwalkPopup.Open)
         : item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD)
-            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go)
+            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
         : ("OPEN_MISSIONS", Destinations.To("show_weekly_missions")?.Go);
+
+    /// <summary>Tells the player that the clubs can't be reached at the moment.</summary>
+    private static void SayClosed() => PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
 
     private Text WordsOn(ItemData item, bool isCollected) =>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
