@@ -106,8 +106,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
 
     private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize> rewards)
     {
-        if (level?.Rewards is [var prize, ..] && ItemManager.Instance.GetItemData(prize.Value) is { } chest)
-            PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        if (level?.Chest is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         MissionEvents.OnAchievementLevelClaimed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
     }

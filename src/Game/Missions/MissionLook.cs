@@ -2,9 +2,11 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
@@ -73,6 +75,39 @@ internal static class MissionLook
     private static Text LeagueWords(Mission mission) => !LeaguePerks.Instance.AreKnown ? default : LeaguePerks.Describe("MISSION_LOGIN_LEAGUE",
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
             .Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);
+
+    extension(AchievementLevelData level)
+    {
+        /// <summary>
+        /// The chest of a level. If the level's rewards aren't one chest, this is a chest that contains them. Null if this version of the game
+        /// doesn't know the chest.
+        /// </summary>
+        public ItemData? Chest => level.Rewards is [{ Type: Prize.ITEM } only] && ItemManager.Instance.GetItemData(only.Value) is var item
+            && item is null or { Type: ItemTypes.CHEST } ? item : Pack(level);
+    }
+
+    /// <summary>Returns the name of a chest's drawing.</summary>
+    public static string DrawingOf(ItemData? chest, bool isOpen)
+    {
+        var closed = chest?.Drawing ?? "icons/gift";
+        return isOpen && Stage.Current.Host.Pictures.Has(closed + "_open") ? closed + "_open" : closed;
+    }
+
+    private static ItemData Pack(AchievementLevelData level)
+    {
+        var look = Stage.Current.Host.Pictures.Has("items/chest_" + level.AnimatedAssetIdentifier) ? level.AnimatedAssetIdentifier : "classic";
+        return new()
+        {
+            Type = ItemTypes.CHEST,
+            LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
+            Description = "INFO_CHEST",
+            ImageUrl = "art/items/chest_" + look,
+            AnimatedAssetIdentifier = look,
+            TitleTopGradient = level.TitleTopGradient,
+            ChestRewards = level.Rewards,
+            TagNames = TagManager.Instance.NamesOf(level.Tags),
+        };
+    }
 
     public static string IconOf(Prize reward) => reward.Type switch
     {

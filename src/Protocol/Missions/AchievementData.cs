@@ -58,6 +58,11 @@ public sealed class AchievementLevelData : HttpRecord
     public IReadOnlyList<int> Tags = [];
     public IReadOnlyList<Prize> Rewards = [];
 
+    /// <summary>
+    /// How the chest looks if its rewards aren't one chest of the catalogue, as in <see cref="Items.ItemData"/>. Empty for the usual look.
+    /// </summary>
+    public string AnimatedAssetIdentifier = "", TitleTopGradient = "";
+
     protected override void Fields(JsonKeys keys)
     {
         Level = keys.Int("level", Level);
@@ -69,5 +74,7 @@ public sealed class AchievementLevelData : HttpRecord
         Image = keys.Int("image", Image);
         Tags = keys.Ints("tags", Tags);
         Rewards = keys.List("rewards", Rewards);
+        AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");
+        TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
     }
 }

@@ -5,7 +5,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Items;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 
@@ -31,7 +30,7 @@ internal sealed class LevelChest : Pressable
     public LevelChest(MissionController controller, AchievementLevelData level, float width, float grown, Action<LevelChest, ItemData> tell)
     {
         (m_Controller, Level, m_Width, m_GrownWidth, m_Tell) = (controller, level, width, grown, tell);
-        m_Item = level.Rewards is [var reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
+        m_Item = level.Chest;
         (Name, Pivot, Size) = ($"Chest{level.Level}", Anchors.Bottom, new Vector2(width, width * 0.85f));
         m_Rays = new Image("fx/rays", width * 1.7f) { Y = width * 0.42f, Light = true, Alpha = 0.7f };
         m_Glow = new Image("fx/glow", width * 1.8f) { Y = width * 0.4f, Light = true, Tint = "#FFC65A" };
@@ -44,14 +43,7 @@ internal sealed class LevelChest : Pressable
     public AchievementLevelData Level { get; }
     public bool IsReached => m_Controller.Achievement?.Progress >= Level.Target;
 
-    private string Picture
-    {
-        get
-        {
-            var closed = m_Item?.Drawing ?? "icons/gift";
-            return Level.Claimed && Stage.Current.Host.Pictures.Has(closed + "_open") ? closed + "_open" : closed;
-        }
-    }
+    private string Picture => MissionLook.DrawingOf(m_Item, Level.Claimed);
 
     public void Show()
     {

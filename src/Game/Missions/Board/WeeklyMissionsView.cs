@@ -62,7 +62,7 @@ internal sealed class WeeklyMissionsView : PointsView
     private static Row Specials(AchievementLevelData level)
     {
         var row = new Row { Y = 250, Spacing = 8 };
-        if (level.Rewards is not [var reward, ..] || ItemManager.Instance.GetItemData(reward.Value) is not { } chest) return row;
+        if (level.Chest is not { } chest) return row;
         foreach (var prize in chest.PrizePools.SelectMany(static pool => pool).Where(static prize => !InventoryManager.Instance.IsItemOwned((int)prize.Value)))
         {
             var isFace = ItemManager.Instance.GetItemData(prize.Value)?.AppearanceType == AppearanceTypes.AVATAR;

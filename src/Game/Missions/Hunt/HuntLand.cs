@@ -38,8 +38,7 @@ internal sealed class HuntLand : Node
         (m_Hunt, Size) = (hunt, new Vector2(WIDTH, 370));
         Add(new Image("hunt/land_" + hunt.Colour, WIDTH));
         Add(new Image("hunt/mansion", 300) { Position = new Vector2(440, 66) });
-        if (hunt.Achievement?.Levels is [.., { Rewards: [var best, ..] }] && ItemManager.Instance.GetItemData(best.Value) is { } chest)
-            Add(new Image(chest.Drawing, 96) { Position = new Vector2(536, -110) });
+        if (hunt.Achievement?.Levels is [.., { Chest: { } chest }]) Add(new Image(chest.Drawing, 96) { Position = new Vector2(536, -110) });
         for (var level = 1; level <= hunt.Levels; level++) AddCheckpoint(level);
         Add(m_Dog);
         Add(m_Signs);

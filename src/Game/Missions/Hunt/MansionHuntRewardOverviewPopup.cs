@@ -35,7 +35,7 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
     private static Frame Checkpoint(MansionHuntController hunt, AchievementLevelData level)
     {
         var isOwn = hunt.Checkpoint == level.Level;
-        var chest = level.Rewards is [var reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
+        var chest = level.Chest;
         var column = new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = new Vector2(312, 612),
