@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
@@ -17,6 +18,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
     private readonly GiftPanel m_Gift = new() { Position = new Vector2(376, -172) };
     private readonly MissionsEnd m_End = new() { Size = new Vector2(WIDTH, 484), Y = -172, Active = false };
     private readonly DestinationButton m_Play;
+    private readonly Image m_Glow = new("fx/glow", 560) { Position = new Vector2(-40, 48), Light = true, Tint = "#C8A8FF", Alpha = 0 };
     private readonly string m_Title;
     private Mission? m_Selected;
 
@@ -55,6 +57,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
                 new CountdownLabel(TextLook.Light, 28, () =>
                     mania.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
                 m_Play,
+                m_Glow,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
             },
         });
@@ -95,6 +98,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
     protected override void OnEnable()
     {
         base.OnEnable();
+        m_Glow.TweenAlpha(0.5f, 1).Replacing().OnComplete(() => m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo));
         Hear(MissionEvents.OnListsChanged, End);
     }
 
