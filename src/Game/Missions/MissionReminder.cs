@@ -21,8 +21,11 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// <summary>The finished missions of which the player has been reminded, as long as they can be claimed.</summary>
     private readonly List<Mission> m_Told = [];
 
-    /// <summary>Finished missions that may still get a letter.</summary>
-    private readonly List<Mission> m_Done = [];
+    /// <summary>
+    /// Finished missions that may still get a letter, and the server milliseconds at which they were finished. 0 if they were finished already
+    /// when the game fetched them.
+    /// </summary>
+    private readonly List<(Mission Mission, double Since)> m_Done = [];
     private double m_Since;
 
     /// <summary>
@@ -36,14 +39,24 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     public void Update()
     {
         if (m_Done.Count == 0 || Stage.Current.Time.Real - m_Since < MissionNotes.GATHERS) return;
-        foreach (var list in m_Done.Where(IsOpen).GroupBy(MissionCollectionManager.Instance.ControllerOf))
-            Write(list.OrderByDescending(PointsOf).ThenByDescending(static mission => mission.DisplayOrder).First());
+        foreach (var list in m_Done.Where(static done => IsOpen(done.Mission))
+            .GroupBy(static done => MissionCollectionManager.Instance.ControllerOf(done.Mission)))
+        {
+            var (mission, since) = list.OrderByDescending(static done => PointsOf(done.Mission))
+                .ThenByDescending(static done => done.Mission.DisplayOrder).First();
+            Write(mission, since);
+        }
         m_Done.Clear();
     }
 
     protected override void OnCreate()
     {
-        Hear(MissionEvents.OnMissionProgressUpdated, Record);
+        Hear(MissionEvents.OnMissionProgressUpdated, (mission, _) => Record(mission, TimeManager.Instance.ServerTime));
+        Hear(MissionEvents.OnMissionsRefreshed, RecordAll);
+        Hear(MissionEvents.OnListsChanged, () =>
+        {
+            foreach (var mania in ManiaMissions.Instance.Controllers) RecordAll(mania);
+        });
         Hear(MissionEvents.OnClaimablesChanged, Forget);
         Hear(TimeEvents.OnSecondPassed, Forget);
         Hear(UserEvents.OnLevelChanged, (_, before) =>
@@ -82,10 +95,16 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private void CatchUp()
     {
         foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>
-            mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, 0);
+            mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, TimeManager.Instance.ServerTime);
     }
 
-    private void Record(Mission mission, long before)
+    /// <summary>Reminds the player of missions that were finished already when the game fetched them.</summary>
+    private void RecordAll(MissionController list)
+    {
+        foreach (var mission in list.Missions) Record(mission, since: 0);
+    }
+
+    private void Record(Mission mission, double since)
     {
         // At their first log-in, new players know nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
@@ -94,19 +113,20 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         IsReminderDue = true;
         if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
-        m_Done.Add(mission);
+        m_Done.Add((mission, since));
     }
 
     private static long PointsOf(Mission mission) =>
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
-    private static void Write(Mission mission)
+    private static void Write(Mission mission, double since)
     {
         var isMania = mission.MissionType == MissionTypes.MANIA;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = IdOf(mission),
-            FireTime = TimeManager.Instance.ServerTime,
+            FireTime = since,
+            Asks = true,
             Title = isMania ? Text.MarkedBy(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
             // Each mission of a mania has a single gift, so the letter shows this gift.

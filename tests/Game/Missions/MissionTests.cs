@@ -321,24 +321,25 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void Only_the_second_level_brings_a_letter_about_the_daily_visit()
+    public void From_the_second_level_on_a_letter_mentions_the_daily_visit()
     {
         Begin();
-        Assert.True(IsWrittenAt(2));
+        // Letters wait while the player is reading something.
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
+        Wait(1);
+        Assert.Null(LetterAbout(Visit()));
+        User.Level = 2;
+        Until(() => LetterAbout(Visit()) is not null, "the letter", 5);
+
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
         StartGame();
         UntilLobby();
-        Assert.False(IsWrittenAt(6));
+        Until(() => LetterAbout(Visit()) is not null, "the letter after the next start", 5);
+        Wait(1);
+        // It is shown only after the player's first table of the day.
+        Assert.False(LetterAbout(Visit())!.Shown);
 
-        bool IsWrittenAt(int level)
-        {
-            var visit = Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN);
-            // Letters wait while the player is reading something.
-            PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
-            User.Level = level;
-            Wait(1);
-            return LetterAbout(visit) is not null;
-        }
+        static Mission Visit() => Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN);
     }
 
     [Fact]
