@@ -22,8 +22,8 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     /// <summary>
     /// Returns whether the dog should tell the player about a hunt now. Between two log-ins, this happens at most once after the hunt has
-    /// begun, if the player can play its game and has made no progress yet, and at most once after it has ended, if the player can open its
-    /// chest.
+    /// begun or has been started again, if the player can play its game and has made no progress yet, and at most once after it has ended, if
+    /// the player can open its chest.
     /// </summary>
     public bool IsReminderDue(MansionHuntController hunt)
     {
@@ -44,6 +44,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // If the new list can't be fetched, the game goes on with this hunt and its progress reset.
         hunt.ResetAllProgress();
+        m_Told.Remove((hunt.GameEvent.Data.GameEventID, false));
         RaiseChanged();
         await GameEventsManager.Instance.GetGameEvents();
     }
