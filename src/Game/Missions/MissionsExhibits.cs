@@ -75,6 +75,7 @@ public static class MissionsExhibits
                 return Lists.Weekly;
             }),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
+            State("Mania, claimed gift", static () => ManiaMissions.Instance.Controllers[0], selected: ^1),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
             State("Hunt, closed game", static () =>
             {
@@ -137,11 +138,13 @@ public static class MissionsExhibits
         new("A reminder", static node => node.AddComponent(new RunOnStart(() => node.DelayedAction(
             () => node.Find<TPlace>().Single().Find<TipBalloon>().Single().Show(Text.Key("UNCLAIMED_MISSIONS")), 0.3f))));
 
-    private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new RunOnStart(() =>
-    {
-        Fill();
-        ((PopupLayer)node.Children[1]).Show(new MissionBoard(list()));
-    })));
+    private static ExhibitState State(string name, Func<MissionController> list, Index? selected = null) =>
+        new(name, node => node.AddComponent(new RunOnStart(() =>
+        {
+            Fill();
+            var shown = list();
+            ((PopupLayer)node.Children[1]).Show(new MissionBoard(shown, selected is { } mission ? shown.Missions[mission] : null));
+        })));
 
     /// <summary>Makes the signs of all lists, including each possible hunt and mania. The notice board shows only a few at a time.</summary>
     private static Node Signs()
