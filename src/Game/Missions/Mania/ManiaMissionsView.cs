@@ -50,6 +50,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
                         new Image("fx/glow", 700) { Position = new Vector2(420, -40), Light = true, Tint = "#FF6FB0A0" },
                         new Image("fx/rays", 900) { Position = new Vector2(0, 60), Light = true, Alpha = 0.5f },
                         new DriftingPicture(mania.Game?.Picture ?? "lobby/pile_3", new Vector2(280, 250)) { Position = new Vector2(-390, -10) },
+                        m_Glow,
                         new BallLights(),
                     },
                 },
@@ -57,7 +58,6 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
                 new CountdownLabel(TextLook.Light, 28, () =>
                     mania.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
                 m_Play,
-                m_Glow,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
             },
         });
