@@ -103,7 +103,7 @@ internal sealed class MissionListItemView : Node
             isClaimable,
             isClaimable,
             Mission.IsClaimed);
-        m_Glitter.Active = isClaimable;
+        (m_Glitter.Active, m_Rewards.Active) = (isClaimable, !Mission.IsClaimed);
         // On the page of a mania, the lit note is the selected one.
         if (!m_Shape.HasNumber) IsLit = isClaimable;
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
