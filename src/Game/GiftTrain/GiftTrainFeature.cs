@@ -10,11 +10,10 @@ public sealed class GiftTrainFeature : Feature
     public override void Begin()
     {
         var trains = RollingOffersManager.Instance;
-        // If there are several trains, only the first of the active ones is advertised.
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion =>
-            trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
-            ? new Deal(best.Title, best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
-            { HasGift = best.Offer.FirstUnclaimed is { IsFree: true, ClaimWithAds: false } }
+            trains.GetActiveControllers().FirstOrDefault(train => train.Promotion.MessageId == promotion.MessageId) is { } train
+            ? new Deal(train.Title, train.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(train))
+            { HasGift = train.Offer.FirstUnclaimed is { IsFree: true, ClaimWithAds: false } }
             : null;
         Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }

@@ -56,6 +56,9 @@ public sealed class GiftTrainPopupTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
         Server.Switch("""{"switch":"event","kind":"specialTrain","day":"Sunday","startsIn":-86400,"seconds":259200}""");
         Enter();
+        // The cart lists both trains.
+        Assert.Equal(2, Stage.Root.Find<Pressable>().Count(static tile => tile is { Name: "DealTile", IsActiveInTree: true }));
+        Stage.Root.Find<Pressable>().First(static tile => tile is { Name: "DealTile", IsActiveInTree: true }).Press();
         Until(() => Shows("First train"), "the first train", 20);
         for (var i = 0; i < 4; i++) Click($"TakeWagon{i}");
         Until(() => Shows("Second train"), "the second train", 20);
