@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
@@ -29,7 +30,7 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
             Content =
             {
                 (m_View = new TrainView(Arguments.Train, Hide)),
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.RollingOffers, force: true), 94)
                 { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
                 new Node
                 {
@@ -43,6 +44,4 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
     }
 
     protected override void OnAppeared() => m_View!.RollIn();
-
-    private static void Explain() => HelpMessage.Show(Text.Key("GIFT_TRAIN"), Text.Key("TRAIN_HELP"), "rolling_offers_faq");
 }

@@ -19,6 +19,12 @@ public static class HintsExhibits
             }),
             Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { IsBelow = true }),
             Say("Much to say", new TipObject(TipId.Prestige, Text.Key("TIP_PRESTIGE"))),
+            Say("Much to say, with a page", new TipObject(TipId.RollingOffers, Text.Key("TIP_ROLLING_OFFERS"))
+            {
+                IsLong = true,
+                FirstButton = new(Text.Key("READ_MORE"), static () => { }),
+                SecondButton = new(Text.Key("OK"), static () => { }),
+            }),
             Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
             {
                 FirstButton = new(Text.Key("LEARN_POKER"), static () => { }),

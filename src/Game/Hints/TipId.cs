@@ -46,6 +46,7 @@ public enum TipId
     SpecialSpinAndPlay = 52,
     SpecialSatelliteSpinAndPlay = 53,
     MansionHuntMissions = 54,
+    RollingOffers = 55,
     SpinningWheelIntroductionWithReward = 56,
     TowerIntro = 57,
     TowerLockedIntro = 58,

@@ -187,6 +187,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.StampCard => new(id, Text.Key("TIP_STAMPCARD")),
         TipId.BuyOneOrAll => WithPage(id, "TIP_BUY_ONE_OR_ALL", "buy_one_or_all_faq"),
         TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),
+        TipId.RollingOffers => WithPage(id, "TIP_ROLLING_OFFERS", "rolling_offers_faq") with { IsLong = true },
         TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", "mansion_hunt_faq"),
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
     };
