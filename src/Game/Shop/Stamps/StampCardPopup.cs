@@ -13,12 +13,14 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
 {
     private const float BETWEEN_STAMPS = 0.2f;
     private const float AFTER_LAST = 0.5f;
+    private const float BESIDE = 1_500, SLIDE_SECONDS = 0.4f, FADE_SECONDS = 0.1f;
 
     /// <summary>How many stamps the player has seen on the card.</summary>
     private int m_Seen;
 
     private Node m_Sheet = new();
 
+    public override bool AnimateMenu => false;
     public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
     protected override Node Build()
@@ -39,7 +41,22 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         };
     }
 
-    protected override void OnShown() => HearAny(StampCardManager.Instance.Updated, Fill);
+    protected override void OnShown() => HearAny(StampCardManager.Instance.Updated, Follow);
+
+    /// <summary>Lets the card slide in from the right.</summary>
+    protected override void OnAppeared()
+    {
+        var panel = Find<PopupPanel>().First();
+        (panel.X, panel.Alpha) = (BESIDE, 0);
+        panel.TweenX(0, SLIDE_SECONDS, Ease.InOutExpo).Unscaled();
+        panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
+    }
+
+    private void Follow()
+    {
+        if (StampCardManager.Instance.StampCardData.IsEligible) Fill();
+        else Hide();
+    }
 
     private void Fill()
     {
@@ -56,14 +73,19 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
             postcard.Add(place);
         }
         var prize = new Image(reward.Type.Picture) { Size = new Vector2(200, 180), Position = new Vector2(414, 14) };
-        postcard.Add(new Image("fx/rays", 420) { Position = new Vector2(414, 8), Tint = "#F2C264", Alpha = card.IsClaimable ? 0.9f : 0.35f });
+        var rays = new Image("fx/rays", 420) { Position = new Vector2(414, 8), Tint = "#F2C264", Alpha = 0.35f };
+        postcard.Add(rays);
         postcard.Add(prize);
         postcard.Add(new Label(reward.Type.Name, TextLook.DarkBold, 28) { Position = new Vector2(414, -122), MaxWidth = 240 });
         var button = card.IsClaimable
             ? new Button("ui/btn_orange", Text.Key("CLAIM_NOW"), StampCardManager.Instance.ClaimStampCard, 46) { Name = "ClaimStampCard" }
             : new Button("ui/btn_green", Text.Key("VISIT_SHOP"), VisitShop, 42) { Name = "VisitShopButton" };
         (button.Size, button.Y) = (new Vector2(460, 116), -284);
-        if (card.IsClaimable) prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        if (card.IsClaimable)
+        {
+            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
+            rays.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
         if (isNew)
         {
             button.Alpha = 0;
