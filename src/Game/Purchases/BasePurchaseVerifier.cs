@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Bridges;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
@@ -21,6 +22,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     /// <returns>The store's answer, or null if there is none. If there is no receipt, also the reason.</returns>
     public async Task<(StoreAnswer? Answer, PurchaseFailedReason Reason)> Pay(CancellationToken ended)
     {
+        APIManager.LeaveBreadcrumb($"Player pressed purchase button for {request.Package.Sku} at {request.PaymentPoint}");
         var announced = LogState(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
         var limit = new Seconds(SECONDS_TO_ANNOUNCE);
         // After a log-out, the store must not take any money.

@@ -80,7 +80,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     {
         if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);
         if (m_Store is not { } store || m_Bridge is not { } bridge || Shelf is null) return new(null, PurchaseFailedReason.NoInternet);
-        if (bridge.PaymentsBlocked || !PaymentByCountryCodeChecker.IsSupportedCountry(store.StorefrontCountry)) return new(null, PurchaseFailedReason.Blocked);
+        if (IsBlocked(store, bridge)) return new(null, PurchaseFailedReason.Blocked);
         m_AlreadyTransacting = true;
         bridge.PurchaseMode(true);
         try
@@ -114,7 +114,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     {
         if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);
         if (Outside is not { } outside || m_Bridge is not { } bridge || m_Store is not { } store) return new(null, PurchaseFailedReason.NoInternet);
-        if (bridge.PaymentsBlocked) return new(null, PurchaseFailedReason.Blocked);
+        if (IsBlocked(store, bridge)) return new(null, PurchaseFailedReason.Blocked);
         m_AlreadyTransacting = true;
         bridge.PurchaseMode(true);
         try
@@ -131,6 +131,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     }
 
     protected override void OnDestroy() => m_Store?.Dispose();
+
+    private static bool IsBlocked(StorePurchaseManagerBase store, IPurchaseAndVerificationManagerBridge bridge) =>
+        bridge.PaymentsBlocked || !PaymentByCountryCodeChecker.IsSupportedCountry(store.StorefrontCountry);
 
     /// <summary>Asks for open payments a little later, since a store that hasn't answered may still have taken the money.</summary>
     private async Task AskAgain()
