@@ -105,7 +105,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     private void VisitShop()
     {
         Hide();
-        PopupManager.Instance.Show(new ShopVisit());
+        PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.Chips));
     }
 
     private void CountDown()

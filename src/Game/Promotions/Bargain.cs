@@ -21,7 +21,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     /// <inheritdoc cref="Of(PromotionMessageData)"/>
     public static Bargain? Of(OfferData offer) => ShopManager.Instance.GetProductByPackageId(offer.PackageId) is not { } product
         ? null
-        : new(product, TextOf(offer.TitleLangKey), TextOf(offer.SubTitleLangKey), offer.ImageUrl, offer.EndTime);
+        : new(product, TextOf(offer.TitleLangKey, offer.Title), TextOf(offer.SubTitleLangKey, offer.SubTitle), offer.ImageUrl, offer.EndTime);
 
     /// <param name="paymentPoint">The place in the game where the player has found the bargain.</param>
     /// <returns>Whether the player has got the goods.</returns>
@@ -40,7 +40,8 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
         promotion.Sign.Pictures.FirstOrDefault(static picture =>
             picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
-    private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
+    /// <param name="otherwise">The text to use if there is no key.</param>
+    private static Text TextOf(string key, string otherwise = "") => key.Length > 0 ? Text.Key(key) : otherwise;
 
     /// <summary>
     /// Returns the picture in the player's language or, if there is none, the one for everybody. Without either, returns the picture of the

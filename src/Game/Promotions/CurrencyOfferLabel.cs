@@ -42,7 +42,7 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
 
     private void Refresh()
     {
-        var offer = ShopManager.Instance.OffersOf(m_Currency).MinBy(static offer => ShopManager.Instance.Offers[offer.PackageId]);
+        var offer = ShopManager.Instance.OffersOf(m_Currency).MinBy(static offer => ShopManager.Instance.Offers[offer.PackageId].EndTime);
         m_Time.Clear();
         if (offer is not null) m_Time.Add(new OfferClock(offer, TextLook.DarkBold, 23));
         var channel = m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney;

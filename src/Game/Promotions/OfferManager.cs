@@ -81,7 +81,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     {
         var shelves = ShopManager.Instance.Offers;
         shelves.Clear();
-        foreach (var offer in m_Offers) shelves[offer.PackageId] = offer.EndTime;
+        foreach (var offer in m_Offers) shelves[offer.PackageId] = offer;
         ShopEvents.OnOffersChanged.Raise();
     }
 }

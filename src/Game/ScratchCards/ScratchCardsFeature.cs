@@ -16,7 +16,7 @@ public sealed class ScratchCardsFeature : Feature
             "ScratchCardsButton",
             "scratch/coin_classic",
             Text.By(static () => Text.Key(ScratchCardManager.Instance.Banner?.BannerText ?? "SCRATCH_CARDS").Value),
-            static () => ScratchCardManager.IsAvailable,
+            static () => ScratchCardManager.IsAvailable && ScratchCardManager.Instance.ShopItems.Count > 0,
             ScratchCardManager.OpenKiosk)
         {
             Limited = static () => ScratchCardManager.Instance.ShortestLimited is { } card

@@ -75,6 +75,9 @@ internal sealed class MerchantCart : Node
     /// <summary>Whether the merchant is hidden here, because a popup over the cart shows him.</summary>
     public bool IsMerchantAway { set => m_Merchant.Active = m_Merchant.Front.Active = !value; }
 
+    /// <summary>The open tab: chips or board money.</summary>
+    public ShopProductCurrencyType Tab => m_Kinds[m_Tabs.SelectedIndex];
+
     public void Open(ShopProductCurrencyType tab) => m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab));
 
     protected override void OnEnable()
@@ -141,15 +144,14 @@ internal sealed class MerchantCart : Node
     {
         ShowPerk();
         var shop = ShopManager.Instance;
-        var kind = m_Kinds[m_Tabs.SelectedIndex];
         // An offer comes before the pack of the same price.
         ShopProduct[] products = shop.IsShopReady
-            ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
+            ? [.. shop.OffersOf(Tab).Concat(shop.GetProductList(Tab)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
         var hasGift = products.Length > 0 && FreeBonusManager.Instance.Initialized;
         var columns = Math.Max(3, (products.Length + (hasGift ? 2 : 1)) / 2);
         var room = SHELF_WIDTH / columns;
-        ShelfItem[] items = [.. products.Select(product => new ShopItem(product, room, () => Buy(product)))];
+        ShelfItem[] items = [.. products.Select(product => new ShopItem(product, Tab, room, () => Buy(product)))];
         if (hasGift) items = [.. items, new GiftItem((FreeBonusChannel)m_Tabs.SelectedIndex)];
         for (var i = 0; i < items.Length; i++)
         {

@@ -11,7 +11,7 @@ internal sealed class OfferClock : Node
 {
     public OfferClock(ShopProduct offer, TextLook look, float type)
     {
-        var endsAt = ShopManager.Instance.Offers.GetValueOrDefault(offer.PackageId);
+        var endsAt = ShopManager.Instance.Offers.GetValueOrDefault(offer.PackageId)?.EndTime ?? 0;
         Add(new Image("icons/clock", type * 1.5f) { X = type * -2.9f });
         Add(new TimeLabel(() => Times.FormatTimeSeconds(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()), look, type)
         { X = type * 0.7f, MaxWidth = type * 5.6f });

@@ -2,8 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;
 
@@ -29,13 +27,9 @@ internal sealed class OutOfCurrencyItem : Node
                     : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
             },
         });
-        var gilt = product.Contents is [{ Type: Prize.BOARD_MONEY }, ..] ? ShopLooks.Silver : ShopLooks.Gilt;
-        Add(new Label(Amounts.Written(product.ProductAmount), gilt, 50)
-        {
-            Name = "PackAmount",
-            Y = -76,
-            MaxWidth = 340,
-        });
+        var sum = ShopLooks.Sum(product, 50, 340);
+        (sum.Name, sum.Y) = ("PackAmount", -76);
+        Add(sum);
         var sticker = ShopLooks.Sticker(product, 118);
         sticker.Position = new Vector2(138, 204);
         Add(sticker);
@@ -62,7 +56,8 @@ internal sealed class OutOfCurrencyItem : Node
     {
         var shop = ShopManager.Instance;
         if ((shop.GetProductByMinimumRequired(type, missing) ?? shop.GetProductList(type).LastOrDefault()) is not { } first) return [];
-        if (shop.OffersOf(type).FirstOrDefault(offer => offer.ProductAmount >= first.ProductAmount) is { } offer) return [first, offer];
+        if (shop.ShopProductList.FirstOrDefault(pack => shop.Offers.ContainsKey(pack.PackageId) && pack.AmountOf(type) >= first.ProductAmount)
+            is { } offer) return [first, offer];
         var usual = shop.GetProductList(type).FirstOrDefault(product => product.Cents >= shop.ComfortPrice);
         var second = usual is not null && usual.Cents > first.Cents ? usual : shop.GetProductByMinimumRequired(type, missing, indexOffset: 1);
         return second is null ? [first] : [first, second];

@@ -10,6 +10,7 @@ using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 
@@ -120,7 +121,13 @@ public static class ShopExhibits
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];
 
-    private static void Offer() => ShopManager.Instance.Offers[3201] = TimeManager.Instance.GetLongServerTimeSeconds() + 6_130;
+    private static void Offer() => ShopManager.Instance.Offers[3201] = new()
+    {
+        PackageId = 3201,
+        ShopTab = [OfferData.CHIPS_TAB],
+        DurationStartTime = TimeManager.Instance.GetLongServerTimeSeconds(),
+        Duration = 6_130,
+    };
 
     private static ShopProduct Pack(int place) => ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips)[place];
 

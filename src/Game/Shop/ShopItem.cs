@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
@@ -24,17 +23,20 @@ internal sealed class ShopItem : ShelfItem
     private readonly ShopProduct m_Product;
     private readonly PriceTag m_Tag;
 
-    private readonly bool m_IsOffer;
+    private readonly bool m_IsOffer, m_IsMoney;
 
+    /// <param name="tab">The shop's tab in which the item is: chips or board money.</param>
     /// <param name="room">The width of the item's place on the shelf.</param>
-    public ShopItem(ShopProduct product, float room, Action press)
+    public ShopItem(ShopProduct product, ShopProductCurrencyType tab, float room, Action press)
     {
         (m_Product, m_IsOffer) = (product, ShopManager.Instance.Offers.ContainsKey(product.PackageId));
-        var isMoney = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney;
+        var isMoney = m_IsMoney = tab == ShopProductCurrencyType.HalvestraMoney;
         var ribbon = product.BestValue ? Text.Key("BEST_VALUE") : product.MostPopular ? Text.Key("MOST_POPULAR") : default;
         Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
         Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
-        Add(new Label(Amounts.Written(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
+        var sum = ShopLooks.Sum(product, 38, 250);
+        sum.Y = -39;
+        Add(sum);
         var isTight = room < TIGHT;
         var sticker = ShopLooks.Sticker(product, isTight ? 80 : 92);
         sticker.Position = new Vector2(isTight ? 84 : 98, 118);
@@ -71,7 +73,7 @@ internal sealed class ShopItem : ShelfItem
     {
         var isAffordable = m_Product.Cents <= purse;
         m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
-        var gift = m_Product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? FreeBonusChannel.HalvestraMoney : FreeBonusChannel.Chips;
+        var gift = m_IsMoney ? FreeBonusChannel.HalvestraMoney : FreeBonusChannel.Chips;
         m_Tag.Paint(isAffordable && IsNext && !FreeBonusManager.Instance.CanClaimFreeBonus(gift) ? "shop/price_orange" : "shop/price_naked");
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
@@ -32,6 +33,18 @@ internal static class ShopLooks
         ? Text.MarkedBy(() => $"{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
         : Reward.Preview(prize).Words;
 
+    /// <summary>Creates the amount that is in a package or, if it contains several things, their amounts side by side.</summary>
+    public static Node Sum(ShopProduct product, float type, float width)
+    {
+        if (product.Contents.Count == 1) return new Label(Amounts.Written(product.ProductAmount), LookOf(product.Contents[0]), type) { MaxWidth = width };
+        var row = new Row { Spacing = type / 2 };
+        foreach (var prize in product.Contents)
+            row.Add(new Label(Amounts.ShortFormatNumber(Reward.Preview(prize).Amount, 10_000), LookOf(prize), 0.8f * type));
+        return row;
+    }
+
+    private static TextLook LookOf(Prize prize) => prize.Type == Prize.BOARD_MONEY ? Silver : Gilt;
+
     /// <summary>Creates a label whose text continues in a second line if it doesn't fit in the first.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
@@ -50,20 +63,22 @@ internal static class ShopLooks
             ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
     { MaxWidth = 4 * type };
 
-    /// <summary>Creates a seal that says how much more the player gets for the money. Hidden at 0 percent.</summary>
+    /// <summary>
+    /// Creates a seal that says how much more the player gets for the money than in the basic pack, which has a seal of its own. Hidden for
+    /// other goods at 0 percent.
+    /// </summary>
     public static Image Sticker(ShopProduct product, float width)
     {
         var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
         var percentage = isOffer ? product.Package.DiscountPercentage : product.PercentageFree;
-        return new("shop/sticker", width)
-        {
-            Rotation = -8,
-            Active = percentage > 0,
-            Content =
-            {
+        var isPack = product.CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney;
+        var seal = new Image("shop/sticker", width) { Rotation = -8, Active = percentage > 0 || isPack };
+        if (product.IsTest || percentage == 0)
+            seal.Add(Words(product.IsTest ? "Test package" : Text.Key("BASE_PACKAGE"), TextLook.Light, width / 5.2f, width * 0.8f, width * 0.5f));
+        else
+            seal.Add(
                 new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },
-                new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f },
-            },
-        };
+                new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f });
+        return seal;
     }
 }

@@ -14,7 +14,7 @@ using Quillfern.Game.Purchases;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
@@ -38,12 +38,13 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Buttons above the merchant's shelves that lead to other goods. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
 
-    /// <summary>The packages that are on offer for a limited time: their ids, and when they end in server seconds.</summary>
-    public Dictionary<int, long> Offers { get; } = [];
+    /// <summary>The offers for a limited time, by the ids of their packages.</summary>
+    public Dictionary<int, OfferData> Offers { get; } = [];
 
-    /// <summary>Returns the offers that contain chips, or those that contain board money.</summary>
-    public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Keys.Select(GetProductByPackageId).OfType<ShopProduct>()
-        .Where(product => product.Contents[0].Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS));
+    /// <summary>Returns the offers in the tab with chips, or those in the tab with board money. An offer can be in both.</summary>
+    public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Values
+        .Where(offer => offer.ShopTab.Contains(type == ShopProductCurrencyType.HalvestraMoney ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB))
+        .Select(offer => GetProductByPackageId(offer.PackageId)).OfType<ShopProduct>();
 
     /// <summary>All products. Within each kind, the smallest comes first.</summary>
     public IReadOnlyList<ShopProduct> ShopProductList { get; private set; } = [];
@@ -55,7 +56,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Whether the player can pay for a pack that has at least this much of a currency.</summary>
     public bool CanBuy(ShopProductCurrencyType type, long amount) =>
-        !PaymentBlocked && GetProductList(type).Concat(OffersOf(type)).Any(pack => pack.ProductAmount >= amount && CanPay(pack));
+        !PaymentBlocked && ShopProductList.Any(pack =>
+            (pack.CurrencyType == type || Offers.ContainsKey(pack.PackageId)) && pack.AmountOf(type) >= amount && CanPay(pack));
 
     public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 

@@ -5,18 +5,19 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <param name="Tab">The tab to open: chips or board money.</param>
-public sealed record ShopVisit(ShopProductCurrencyType Tab = ShopProductCurrencyType.Chips) : IPopupArguments<ShopPopup>;
+/// <param name="Tab">The tab to open: chips or board money. Null for the tab that was open last.</param>
+public sealed record ShopVisit(ShopProductCurrencyType? Tab = null) : IPopupArguments<ShopPopup>;
 
 /// <summary>The shop, drawn as the merchant's cart. A press on one of the counters above it opens the tab with that currency.</summary>
 public sealed class ShopPopup : BasePopup<ShopVisit>
 {
     private MerchantCart? m_Cart;
+    private ShopProductCurrencyType m_LastTab = ShopProductCurrencyType.Chips;
 
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => true;
 
-    protected override Node Build() => new Stand(1780) { Content = { (m_Cart = new MerchantCart(Arguments.Tab, Hide)) } };
+    protected override Node Build() => new Stand(1780) { Content = { (m_Cart = new MerchantCart(Arguments.Tab ?? m_LastTab, Hide)) } };
 
     protected override void OnShown()
     {
@@ -28,6 +29,8 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
         // The purse may have grown over midnight.
         _ = ShopManager.Instance.Refresh();
     }
+
+    protected override void OnHidden() => m_LastTab = m_Cart?.Tab ?? m_LastTab;
 
     private void TurnToChips() => m_Cart?.Open(ShopProductCurrencyType.Chips);
     private void TurnToMoney() => m_Cart?.Open(ShopProductCurrencyType.HalvestraMoney);

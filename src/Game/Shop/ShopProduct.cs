@@ -64,6 +64,12 @@ public sealed record ShopProduct
 
     /// <summary>The amount of the first item in the package.</summary>
     public long ProductAmount { get; }
+
+    /// <summary>Returns how much of a currency is in the package.</summary>
+    public long AmountOf(ShopProductCurrencyType type) => Contents
+        .Where(prize => prize.Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS))
+        .Sum(static prize => prize.Value * prize.Amount);
+
     public bool BestValue { get; }
     public bool MostPopular { get; private init; }
 
@@ -72,6 +78,9 @@ public sealed record ShopProduct
     /// chips and board money.
     /// </summary>
     public int PercentageFree { get; private init; }
+
+    /// <summary>Whether the package is for tests, and shown only to developers.</summary>
+    public bool IsTest => Package.Sku.Contains("test", StringComparison.Ordinal);
 
     /// <summary>The position among the packages of this kind, from 0 for the smallest.</summary>
     public int Place { get; private init; }

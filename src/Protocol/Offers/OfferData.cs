@@ -8,8 +8,17 @@ namespace Quillfern.Protocol.Offers;
 /// </summary>
 public sealed class OfferData : HttpRecord
 {
+    /// <summary>The tabs of the shop in which an offer can be.</summary>
+    public const string CHIPS_TAB = "Chips", MONEY_TAB = "Gold";
+
     /// <summary>The keys of the title and of the line below it.</summary>
     public string TitleLangKey = "", SubTitleLangKey = "";
+
+    /// <summary>The same texts for an offer without keys.</summary>
+    public string Title = "", SubTitle = "";
+
+    /// <summary>The tabs of the shop in which the offer is: <see cref="CHIPS_TAB"/>, <see cref="MONEY_TAB"/> or both.</summary>
+    public IReadOnlyList<string> ShopTab = [];
 
     /// <summary>The address of the offer's picture.</summary>
     public string ImageUrl = "";
@@ -25,6 +34,9 @@ public sealed class OfferData : HttpRecord
     {
         TitleLangKey = keys.Text("titleLangKey", TitleLangKey);
         SubTitleLangKey = keys.Text("subTitleLangKey", SubTitleLangKey);
+        Title = keys.Text("title", Title, unless: "");
+        SubTitle = keys.Text("subTitle", SubTitle, unless: "");
+        ShopTab = keys.List("shopTab", ShopTab, static one => $"{one}", static tab => tab);
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         Duration = keys.Long("duration", Duration);
         DurationStartTime = keys.Long("durationStartTime", DurationStartTime);

@@ -80,5 +80,6 @@ internal sealed class EveningOffer(Services services)
         Duration = SECONDS,
         DurationStartTime = BeganAt(player, package),
         PackageId = package,
+        ShopTab = [package is DealPackages.MONEY or DealPackages.SMALL_MONEY ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB],
     };
 }
