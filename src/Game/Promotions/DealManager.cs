@@ -11,7 +11,6 @@ using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Promotions;
 
@@ -97,15 +96,14 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Opens the offers of chips that the server has made to this player, each once a day. They help players who have run out of chips, so
-    /// none opens until the player has been at a table today. Offers of board money don't open by themselves.
+    /// Opens the offers that the server has made to this player, each once a day. They help players who have run out of chips or board money,
+    /// so none opens until the player has been at a table today.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
         {
             if (Morning.Instance.IsOn) return;
-            Bargain[] offers = [.. Offers.Where(static offer =>
-                offer.Product.Contents is [{ Type: Prize.CHIPS }, ..] && Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
+            Bargain[] offers = [.. Offers.Where(static offer => Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
             if (offers.Length > 0) DealPopup.Open(offers);
         },
         Arrival.Deal);
@@ -152,13 +150,13 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>
     /// Returns the function that opens the next deal, or null if there is none left today, or if enough deals have opened today. Deals that
     /// have never opened by themselves come first, then the most important ones, then those that end first. All boards open together. Of
-    /// each special kind, only the most important deal opens.
+    /// each special kind, only the most important deal opens. Until players have reached the level for deals, only messages open.
     /// </summary>
     private Action? NextNew()
     {
         if (Cooldowns.CountToday(DEALS_SHOWN) >= PromotionMessageManager.Instance.MostByThemselves) return null;
         var met = SaveAndLoadProxy.Instance.Load(DEALS_MET).Split(' ').ToHashSet();
-        var deals = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO))
+        var deals = m_Special.Where(static _ => IsOldEnough).SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO))
             .Select(static one => (Promotions: (PromotionMessageData[])[one.Promotion], one.Deal.Open));
         if (Boards is [_, ..] boards) deals = deals.Append(([.. boards.Select(static board => board.Promotion!)], () => DealPopup.Open(boards)));
         foreach (var (promotions, open) in deals.OrderBy(one => one.Promotions.All(HasCome))

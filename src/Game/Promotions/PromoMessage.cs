@@ -8,12 +8,7 @@ namespace Quillfern.Game.Promotions;
 /// <summary>A promotion that consists of a message, with a button that leads to what the message is about.</summary>
 internal static class PromoMessage
 {
-    private const int HOUR = 60 * 60;
-
-    /// <summary>Returns null in the promotion's last hour, since the message would come too late.</summary>
-    public static Deal? Make(PromotionMessageData promotion) => SecondsLeft(promotion) > HOUR
-        ? new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion))
-        : null;
+    public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion));
 
     private static long SecondsLeft(PromotionMessageData promotion) => promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 

@@ -80,7 +80,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(
             new GetCurrentPromotions { IsAtStart = isAtStart, Trigger = PromotionTriggers.OUT_OF_SPINS });
-        if (!IsDestroyed && reply.IsResult(out var data) && (data.Promotions.Count > 0 || !KnowsTriggered)) m_Triggered = data.Promotions;
+        if (IsDestroyed || !reply.IsResult(out var data)) return;
+        Apply(data);
+        m_Triggered ??= [];
     }
 
     private async Task<bool> Ask(GetCurrentPromotions request)
@@ -91,17 +93,19 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>
-    /// Takes over the server's answer. If it contains no promotions, the known ones stay, since they end by their own time.
+    /// Takes over the server's answer. If it contains no promotions of one kind, those with a trigger or those without, the known ones of
+    /// that kind stay, since they end by their own time.
     /// </summary>
     private void Apply(CurrentPromotions data)
     {
         MostByThemselves = data.MostByThemselves;
         if (data.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = data.LimitedTimeSchedules;
-        if (data.Promotions.Count == 0) return;
+        if (data.Promotions.Where(static promotion => promotion.Trigger.Length > 0).ToArray() is { Length: > 0 } triggered) m_Triggered = triggered;
+        if (data.Promotions.Where(static promotion => promotion.Trigger.Length == 0).ToArray() is not { Length: > 0 } messages) return;
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
-        foreach (var promotion in data.Promotions.Where(static promotion => promotion.Cooldown == 0))
+        foreach (var promotion in messages.Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
-        m_Messages = data.Promotions;
+        m_Messages = messages;
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 

@@ -36,6 +36,9 @@ public sealed class PromotionSign : HttpRecord
     /// <summary>Keys of two texts: the sentence under the title, and the words on the button of a message.</summary>
     public string Label = "", ButtonText = "";
 
+    /// <summary>The key of a text that explains a deal to players who ask what is in it. Empty if there is nothing to explain.</summary>
+    public string Description = "";
+
     /// <summary>The name of the action that the button of a message starts. In a deal, the same action starts after the purchase.</summary>
     public string Action = "";
 
@@ -46,6 +49,7 @@ public sealed class PromotionSign : HttpRecord
     {
         Label = keys.Text("languageKeyLabel", Label);
         ButtonText = keys.Text("languageKeyButtonText", ButtonText);
+        Description = keys.Text("languageKeyDescription", Description, unless: "");
         Action = keys.Text("action", Action);
         Pictures = keys.List("promoMultiLangImage", Pictures);
     }

@@ -157,25 +157,27 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void An_offer_of_board_money_is_on_the_merchants_tray_and_does_not_open_by_itself()
+    public void An_offer_of_board_money_opens_once_after_a_table_and_stays_on_the_merchants_tray()
     {
         const int MONEY = 3203;
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5,"gold":0}""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":50}""");
-        // In the morning, before the first table, no offer opens.
+        // Before the first table of a day, no offer opens.
         Cooldowns.TryTakeToday("playedToday", "1");
         StartGame();
         UntilLobby();
         Until(() => ShopManager.Instance.OffersOf(ShopProductCurrencyType.HalvestraMoney).Any(), "the offer", 20);
-        DealManager.Instance.ShowOffers();
-        for (var i = 0; i < 6; i++)
+        Until(() =>
         {
-            Wait(0.5f);
-            Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
-            PopupManager.Instance.Top?.Dismiss();
-        }
+            if (PopupManager.Instance.Top is { } top and not DealPopup) top.Dismiss();
+            return Reachable($"BuyDeal{MONEY}") is not null;
+        }, "the offer's board", 20);
+        PutNewsAway();
+        DealManager.Instance.ShowOffers();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 100)));
         Until(() => Reachable($"Buy{MONEY}") is not null, "the offer on the tray", 10);
     }

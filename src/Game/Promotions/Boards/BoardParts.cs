@@ -60,6 +60,11 @@ internal static class BoardParts
     }
 
     /// <param name="helpPage">The help page for this kind of deal.</param>
-    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") =>
-        balloon.Show(() => asked.WorldPosition, ShopLooks.Explain(product.Contents), helpPage);
+    /// <param name="words">The key of a text above the contents; empty for none.</param>
+    public static void Explain(
+        this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq", string words = "")
+    {
+        var rows = ShopLooks.Explain(product.Contents);
+        balloon.Show(() => asked.WorldPosition, words.Length > 0 ? [(default, Text.Key(words)), .. rows] : rows, helpPage);
+    }
 }

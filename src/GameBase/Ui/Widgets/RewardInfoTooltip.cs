@@ -37,7 +37,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     public void Update() => Place();
 
     /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>
-    /// <param name="rows">The title and description of each item in the offer.</param>
+    /// <param name="rows">The title and description of each item in the offer. A description without a title may have two lines.</param>
     /// <param name="helpPage">The name of a help page in <see cref="HelpshiftConfigManager"/>. If empty, there is no button for it.</param>
     public void Show(Func<Vector2> target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
@@ -74,7 +74,9 @@ public sealed class RewardInfoTooltip : Node, IUpdate
             new Shade("#B8935F30") { Stretch = 0, Active = isShaded },
             new Shade("#B8935F80") { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH - 32, 2), Active = !isLast },
             new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
-            new Label(description, TextLook.Faint, 22) { Y = title.IsEmpty ? 0 : -18, MaxWidth = WIDTH - 64 },
+            title.IsEmpty
+                ? new Label(description, TextLook.Faint, 22) { Size = new Vector2(WIDTH - 64, 64), Wraps = true, Align = Anchors.Centre }
+                : new Label(description, TextLook.Faint, 22) { Y = -18, MaxWidth = WIDTH - 64 },
         },
     };
 
