@@ -33,6 +33,7 @@ public static class PromotionsExhibits
     [
         Popup("DealPopup",
             ("One", static popups => popups.Show(new DealVisit([Double()]))),
+            ("Offer", static popups => popups.Show(new DealVisit([Evening()]))),
             ("One of several things", static popups => popups.Show(new DealVisit([Board()]))),
             ("What is in it", static popups =>
             {
@@ -107,13 +108,15 @@ public static class PromotionsExhibits
             5.2);
 
     private static Bargain Hang(ShopProduct product, string words, string picture, double hours) =>
-        new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours));
+        new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours),
+            product.CurrencyType == ShopProductCurrencyType.Offer ? null : new PromotionMessageData());
 
     private static long EndIn(double hours) => TimeManager.Instance.GetLongServerTimeSeconds() + (long)(hours * HOUR);
 
     private static ShopProduct Product(string name, int cents, int discount, params (int Item, int Amount)[] contents) => new(new PackageData
     {
         Name = name,
+        Sku = name.StartsWith("OFFER", StringComparison.Ordinal) ? "offer" : "deal",
         DollarPrice = PlayPurse.Write(cents),
         DiscountPercentage = discount,
         Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],

@@ -37,13 +37,7 @@ internal sealed class OutOfCurrencyItem : Node
         { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         tag.Interactable = ShopManager.Instance.CanPay(product);
         if (isNext) tag.Paint("shop/price_orange");
-        if (isOffer)
-        {
-            Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
-            var former = ShopLooks.FormerPrice(product, TextLook.Light, 28);
-            (former.Pivot, former.Position) = (Anchors.Left, new Vector2(166, -190));
-            Add(former);
-        }
+        if (isOffer) Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
         Add(tag);
     }
 

@@ -69,8 +69,7 @@ internal static class ShopLooks
     /// </summary>
     public static Image Sticker(ShopProduct product, float width)
     {
-        var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
-        var percentage = isOffer ? product.Package.DiscountPercentage : product.PercentageFree;
+        var percentage = product.CurrencyType == ShopProductCurrencyType.Offer ? product.Package.DiscountPercentage : product.PercentageFree;
         var isPack = product.CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney;
         var seal = new Image("shop/sticker", width) { Rotation = -8, Active = percentage > 0 || isPack };
         if (product.IsTest || percentage == 0)

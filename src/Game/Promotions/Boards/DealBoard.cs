@@ -27,6 +27,14 @@ internal sealed class DealBoard : Node
         if (isAlone) AddWide(balloon);
         else AddNarrow(balloon);
         Add(m_Tag);
+        if (bargain.Promotion is null)
+        {
+            // An offer says how much more the player gets, and not what it cost before.
+            var seal = ShopLooks.Sticker(product, isAlone ? 140 : 108);
+            seal.Position = isAlone ? new Vector2(-44, -382) : new Vector2(166, -200);
+            Add(seal);
+            return;
+        }
         var former = ShopLooks.FormerPrice(product, TextLook.Light, 32);
         (former.Pivot, former.Position) = (Anchors.Left, m_Tag.Position + new Vector2(isAlone ? 196 : 164, 2));
         Add(former);
