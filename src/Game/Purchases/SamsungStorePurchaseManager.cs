@@ -46,7 +46,7 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
     public override async Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed()
     {
         var owned = await samsung.GetOwnedList();
-        return IsFine(owned, "get owned products") ? [.. owned.Result.Select(static purchase => Prove(purchase, purchase.PurchaseId))] : [];
+        return IsFine(owned, "get owned products") ? [.. owned.Result.Select(static purchase => Prove(purchase, purchase.PurchaseId))] : null;
     }
 
     public override async Task Consume(string receipt) => IsFine(await samsung.ConsumePurchasedItems(receipt), "consume a purchase");
