@@ -109,7 +109,7 @@ public static class PromotionsExhibits
 
     private static Bargain Hang(ShopProduct product, string words, string picture, double hours) =>
         new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours),
-            product.CurrencyType == ShopProductCurrencyType.Offer ? null : new PromotionMessageData());
+            product.CurrencyType == ShopProductCurrencyType.Offer ? null : new PromotionMessageData { Sign = new() { Description = words } });
 
     private static long EndIn(double hours) => TimeManager.Instance.GetLongServerTimeSeconds() + (long)(hours * HOUR);
 
