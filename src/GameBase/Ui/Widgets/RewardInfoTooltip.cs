@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 
 namespace Quillfern.Game.Ui;
 
@@ -37,7 +38,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     public void Update() => Place();
 
     /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>
-    /// <param name="rows">The title and description of each item in the offer. A description without a title may have two lines.</param>
+    /// <param name="rows">The title and description of each item in the offer. A description without a title may have two lines, and links.</param>
     /// <param name="helpPage">The name of a help page in <see cref="HelpshiftConfigManager"/>. If empty, there is no button for it.</param>
     public void Show(Func<Vector2> target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
@@ -66,7 +67,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     protected override void OnDisable() => m_Escape?.Dispose();
 
-    private static Node Row(Text title, Text description, bool isShaded, bool isLast) => new()
+    private Node Row(Text title, Text description, bool isShaded, bool isLast) => new()
     {
         Size = new Vector2(0, 84),
         Content =
@@ -74,11 +75,24 @@ public sealed class RewardInfoTooltip : Node, IUpdate
             new Shade("#B8935F30") { Stretch = 0, Active = isShaded },
             new Shade("#B8935F80") { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH - 32, 2), Active = !isLast },
             new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
-            title.IsEmpty
-                ? new Label(description, TextLook.Faint, 22) { Size = new Vector2(WIDTH - 64, 64), Wraps = true, Align = Anchors.Centre }
-                : new Label(description, TextLook.Faint, 22) { Y = -18, MaxWidth = WIDTH - 64 },
+            title.IsEmpty ? Words(description) : new Label(description, TextLook.Faint, 22) { Y = -18, MaxWidth = WIDTH - 64 },
         },
     };
+
+    private Label Words(Text words)
+    {
+        var label = new Label(words, TextLook.Faint, 22) { Size = new Vector2(WIDTH - 64, 64), Wraps = true, Align = Anchors.Centre };
+        label.LinkPressed += Open;
+        return label;
+    }
+
+    /// <param name="link">A web address or the name of a help page.</param>
+    private void Open(string link)
+    {
+        if (link.StartsWith("https://", StringComparison.Ordinal)) ApplicationManager.Instance.OpenUrl(link);
+        else HelpshiftConfigManager.ShowPage(link);
+        Hide();
+    }
 
     private static Node MoreInfo(string page) => new()
     {
