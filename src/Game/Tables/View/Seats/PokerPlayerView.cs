@@ -18,6 +18,9 @@ public class PokerPlayerView : Node
     private const float PANEL_Y = -79, PANEL_DROP = 12;
     private const float END_X = 94, LEVEL_X = 75, CHIPS_X = 9;
     private const float RISE = 50;
+
+    /// <summary>How much larger the player's face is during their turn, and while it pulses in the last seconds.</summary>
+    private const float IN_TURN = 1.1f, PULSE = 1.15f;
     private const float FACE = 130;
 
     /// <summary>The size of the frame around the face.</summary>
@@ -30,29 +33,31 @@ public class PokerPlayerView : Node
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(124, 30), Y = -18 };
+    private bool m_IsInTurn;
 
     public PokerPlayerView(PokerPlayerData player)
     {
         Player = player;
         m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
         LevelMark = new LevelMark(38, player.UserLevel) { Y = -17 };
-        Face = new Node { new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
+        Face = new Node { Ring, new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
         m_Panel.Add(LevelMark);
         m_Panel.Add(EndOfPlate);
         Marks.Add(Status);
-        m_Body = new Node { Ring, Face, m_Panel, Marks, State };
+        m_Body = new Node { Face, m_Panel, Marks, State };
         Add(m_Body);
         Add(new PressArea(OnClick) { Name = "PlayerFace", Size = new Vector2(FACE), ComesLast = true, IsOpen = MayOpen });
         PlaceEnd(onTheRight: false);
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
+        Ring.RanOut += () => EndTurn(instant: false);
     }
 
     public PokerPlayerData Player { get; }
 
-    /// <summary>Holds the player's face and its frame. They lie under the name plate.</summary>
+    /// <summary>Holds the player's face with its frame and <see cref="Ring"/>. They lie under the name plate.</summary>
     public Node Face { get; }
 
     /// <summary>Holds what lies over the name plate but moves with the face, such as the flame and the crown.</summary>
@@ -82,6 +87,8 @@ public class PokerPlayerView : Node
     /// <inheritdoc cref="TurnRing.Start"/>
     public void StartTurn(float seconds, float all = 0.01f)
     {
+        m_IsInTurn = true;
+        Grow(IN_TURN, 0.33f);
         Ring.Start(seconds, all);
         m_Panel.TweenY(PANEL_Y - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
         EndOfPlate.TweenAlpha(0, 0.2f, Ease.Linear).Replacing();
@@ -90,6 +97,8 @@ public class PokerPlayerView : Node
     public void EndTurn(bool instant)
     {
         Ring.Stop(instant);
+        if (m_IsInTurn) Grow(1, instant ? 0 : 0.15f);
+        m_IsInTurn = false;
         m_Panel.TweenY(PANEL_Y, instant ? 0 : 0.33f, Ease.OutBack).Replacing();
         EndOfPlate.TweenAlpha(1, instant ? 0 : 0.2f, Ease.Linear).Replacing();
     }
@@ -181,7 +190,8 @@ public class PokerPlayerView : Node
     /// <summary>Lets the player's face pulse like a heartbeat when their time runs out.</summary>
     private void Hurry(bool hurries)
     {
-        if (hurries) Face.TweenScale(1.06f, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();
-        else Face.TweenScale(1, 0.15f).Replacing();
+        if (hurries) Face.TweenScale(PULSE, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();
     }
+
+    private void Grow(float scale, float seconds) => Face.TweenScale(scale, seconds, Ease.OutBack).Replacing();
 }

@@ -28,6 +28,9 @@ public sealed class TurnRing : Node, IUpdate
     /// </summary>
     public event Action<bool>? RunsOut;
 
+    /// <summary>Raised when the time is over and the player hasn't acted.</summary>
+    public event Action? RanOut;
+
     public TurnRing()
     {
         Add(new Image("ui/turn_ring_base", WIDTH));
@@ -70,6 +73,9 @@ public sealed class TurnRing : Node, IUpdate
         var (sine, cosine) = MathF.SinCos((1 - left) * MathF.Tau);
         m_Tip.Position = TIP_RADIUS * new Vector2(sine, cosine);
         m_Tip.Rotation = -(1 - left) * 360 - 90;
+        if (left > 0 || m_HasStopped) return;
+        Stop(instant: false);
+        RanOut?.Invoke();
     }
 
     private void Hurry(bool hurries)
