@@ -19,6 +19,9 @@ internal sealed class PlayerChatView : Node
     /// <summary>How far a balloon rises, and the height of the largest one, which has to fit into the window above the top seats.</summary>
     private const float RISES = 15, HIGHEST = 158;
 
+    /// <summary>How many degrees a balloon leans to its side when it appears. It then swings upright.</summary>
+    private const float LEANS = 7.5f;
+
     private readonly int m_Side;
 
     /// <param name="side">The side of the seat on which the balloon appears: -1 for left, 1 for right.</param>
@@ -37,7 +40,12 @@ internal sealed class PlayerChatView : Node
         Add(said);
         said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
         said.TweenScale(1, 0.25f, Ease.OutBack);
-        if (!isSticker) said.TweenY(Math.Min(RISES, RoomAbove - HIGHEST), SECONDS, Ease.OutExpo);
+        if (!isSticker)
+        {
+            said.Rotation = -m_Side * LEANS;
+            said.TweenRotation(0, 0.33f, Ease.OutBack);
+            said.TweenY(Math.Min(RISES, RoomAbove - HIGHEST), SECONDS, Ease.OutExpo);
+        }
         Run(End(said));
     }
 
