@@ -56,7 +56,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
     public async Task OpenCards(PokerNewRoundData round)
     {
         foreach (var seat in view.Seats)
-            if (seat.State.Current is not (GameState.AllIn or GameState.Fold or GameState.Away)) seat.State.Hide(pace.Instant);
+            if (seat.State.Current is not (GameState.AllIn or GameState.Away)) seat.State.Hide(pace.Instant);
         var gathered = bets.Gather();
         var first = Math.Max(0, table.TableCards.Count - round.cards.Count);
         if (pace.Instant) view.Cards.Lay(table.TableCards);
