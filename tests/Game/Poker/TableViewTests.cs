@@ -270,7 +270,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void The_dealer_laughs_with_winners_now_and_then_but_never_at_who_has_lost()
+    public void The_dealer_laughs_or_giggles_with_winners_but_never_at_who_has_lost()
     {
         const int SHOWDOWNS = 100;
         var heard = new List<string>();
@@ -278,7 +278,7 @@ public sealed class TableViewTests : StageTest
         for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true, isSadForPlayer: true);
         Assert.Empty(heard);
         for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true);
-        Assert.InRange(heard.Count(static sound => sound is SoundNames.DEALER_LAUGH or SoundNames.DEALER_GIGGLE), 1, SHOWDOWNS / 2);
+        Assert.Equal(SHOWDOWNS, heard.Count(static sound => sound is SoundNames.DEALER_LAUGH or SoundNames.DEALER_GIGGLE));
     }
 
     [Fact]

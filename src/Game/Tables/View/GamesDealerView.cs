@@ -76,22 +76,20 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void PayChips() => Play("deal_start_chip_blackjack", "deal_chip_blackjack");
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
-    /// <summary>Lets the dealer smile at the winner, and sometimes laugh or clap. Without a showdown she only smiles briefly.</summary>
-    /// <param name="isShowdown">Whether the cards have decided the hand. Also true when the player wins with a blackjack.</param>
+    /// <summary>Lets the dealer smile or laugh with the winner. Half of the time, she also claps.</summary>
+    /// <param name="isShowdown">
+    /// Whether the cards have decided the hand. Also true when the player wins with a blackjack. Otherwise she has less time.
+    /// </param>
     /// <param name="isSadForPlayer">
     /// Whether the local player has just lost. The dealer then only smiles, since a laugh would seem to mock them.
     /// </param>
     public void React(bool isShowdown, bool isSadForPlayer = false)
     {
-        if (!isShowdown)
-        {
-            View.Puppet.Play("reaction_smile_total_short");
-            return;
-        }
-        var (laughs, claps) = (!isSadForPlayer && Random.Shared.Next(4) == 0, !isSadForPlayer && Random.Shared.Next(3) == 0);
-        View.Puppet.Play(laughs ? "reaction_laugh_total_long" : "reaction_smile_total_long");
-        if (laughs) playSound(Random.Shared.Next(2) == 0 ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
-        else if (claps) Clap();
+        var laughs = !isSadForPlayer && Random.Shared.Next(2) == 0;
+        View.Puppet.Play($"reaction_{(laughs ? "laugh" : "smile")}_total_{(isShowdown ? "long" : "short")}");
+        if (isSadForPlayer) return;
+        playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
+        if (Random.Shared.Next(2) == 0) Clap();
     }
 
     public void Clap()
