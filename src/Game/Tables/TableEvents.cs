@@ -31,8 +31,8 @@ public abstract class TableEvents
     public readonly Event OnUserNeeded = new();
 
     /// <summary>
-    /// Raised when the local player has played a hand to its end. The value is true if they have won or, at blackjack, at least got a bet
-    /// back. They see the result when the step is over.
+    /// Raised at the end of a hand that the local player has played, even if they have folded. The value is true if they have won or, at
+    /// blackjack, at least got a bet back. They see the result when the step is over.
     /// </summary>
     public readonly Event<TableStep, bool> OnUserPlayed = new();
 

@@ -170,7 +170,8 @@ internal sealed class HandFlow
         m_Table.LastHand = division;
         (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_Table.EndTurn();
-        if (Seats.User is { HasCards: true, IsAway: false } user) Events.UserPlayed(step, division.Winners.Any(winner => winner.Player == user));
+        if (Seats.User is { IsAway: false } user && (user.HasCards || user.UserHasFolded))
+            Events.UserPlayed(step, division.Winners.Any(winner => winner.Player == user));
         Events.DevideWin(step, division);
     }
 }
