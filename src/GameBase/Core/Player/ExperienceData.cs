@@ -8,4 +8,7 @@ public readonly record struct ExperienceData(
     /// Whether the player has earned the experience by their final place in a cup. The cup's result then shows the amount.
     /// </summary>
     public bool IsForPlace { get; init; }
+
+    /// <summary>What the player's new level needs. 0 if no level follows it.</summary>
+    public long NeededNow { get; init; }
 }

@@ -125,9 +125,11 @@ public sealed class UserInformation
             before += last.ExperienceNeeded;
             level--;
         }
-        // No level follows the highest one, so its bar is full.
-        var needed = LevelManager.Instance.IsHighest(level) ? 0 : LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
-        var change = new ExperienceData(gained, Math.Max(0, before), m_Experience, needed, Level - level) { IsForPlace = isForPlace };
+        var change = new ExperienceData(gained, Math.Max(0, before), m_Experience, NeededAt(level), Level - level)
+        { IsForPlace = isForPlace, NeededNow = NeededAt(Level) };
         UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
+
+        // No level follows the highest one, so its bar is full.
+        static long NeededAt(int level) => LevelManager.Instance.IsHighest(level) ? 0 : LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
     }
 }
