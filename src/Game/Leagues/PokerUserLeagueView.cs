@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Profiles;
@@ -17,10 +18,12 @@ namespace Quillfern.Game.Leagues;
 /// </summary>
 public sealed class PokerUserLeagueView : Node
 {
-    /// <summary>Seconds until the bar appears. The experience is shown first, in the same place.</summary>
+    /// <summary>
+    /// Seconds until the bar appears. The experience is shown first, in the same place. After a new level, that takes longer.
+    /// </summary>
     private const float AFTER_EXPERIENCE = 3.4f;
 
-    private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 0.75f;
+    private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 0.75f, PULSE = 1.3f;
 
     /// <summary>Seconds by which a paler filling runs ahead of the bar.</summary>
     private const float AHEAD = 0.65f;
@@ -71,7 +74,8 @@ public sealed class PokerUserLeagueView : Node
     {
         while (m_Waiting.TryDequeue(out var update))
         {
-            if (!await Wait(AFTER_EXPERIENCE) || !await ShowGain(update)) return;
+            if (!await Wait(AFTER_EXPERIENCE) || !await Waits.WaitUntil(() => !m_Seat.Experience.IsShowing, DestroyToken)) return;
+            if (!await ShowGain(update)) return;
             if (update.HasMoved && !await Move(update)) return;
             if (!await Wait(STAYS)) return;
             m_Place.TweenAlpha(0, FADE, Ease.Linear);
@@ -92,12 +96,8 @@ public sealed class PokerUserLeagueView : Node
         m_Place.TweenAlpha(1, FADE, Ease.Linear);
         if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)
         {
-            SeatGain.Fly(
-                this,
-                StonesFor(update.AddedPoints),
-                static () => new Image("icons/league_points", 40),
-                m_Place.Position,
-                () => PlaySound(SoundNames.STARS_FLY));
+            PlaySound(SoundNames.STARS_MOVE_UP);
+            SeatGain.Fly(this, StonesFor(update.AddedPoints), MakeStone, m_Shield.Position, Catch);
             if (!await Wait(SeatGain.ARRIVAL)) return false;
         }
         return await Grow(from.Done, to, from.Needed);
@@ -125,6 +125,20 @@ public sealed class PokerUserLeagueView : Node
         if (!await Wait(GROWTH)) return false;
         if (m_Flag.Pass(to)) PlaySound(SoundNames.LEAGUE_CHECKPOINT);
         return true;
+    }
+
+    /// <summary>Makes a picture for some league points. It glows while a booster multiplies them.</summary>
+    private static Image MakeStone() => new("icons/league_points", 40)
+    {
+        Content = { new Image("fx/glow", 110) { Light = true, Tint = "#FF9846", Active = BoostersManager.Instance.LeaguePointsMultiplier > 1 } },
+    };
+
+    /// <summary>Lets the shield pulse when points have reached it.</summary>
+    private void Catch()
+    {
+        PlaySound(SoundNames.STARS_FLY);
+        m_Shield.Scale = new Vector2(PULSE);
+        m_Shield.TweenScale(1, 0.2f, Ease.OutQuad).Replacing();
     }
 
     private void PlaySound(string name) => m_Table.PlaySound(name, oneShot: true);
