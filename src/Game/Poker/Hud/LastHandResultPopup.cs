@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -15,9 +16,14 @@ namespace Quillfern.Game.Poker.Hud;
 /// <param name="Own">The player's own two cards. They are known here even if nobody else has seen them.</param>
 public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IReadOnlyList<PokerCardData> Own) : IPopupArguments<LastHandResultPopup>
 {
+    /// <summary>The name of the picture on the backs of the table's cards.</summary>
+    public string CardBack { get; init; } = "cards/back_blue";
+
     /// <summary>Returns the last hand of a table, or null before the first one has ended.</summary>
     public static LastHandResult? Of(PokerTable table) =>
-        table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
+        table.LastHand is { } last
+            ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) { CardBack = TableLook.Of(table.Tournament).CardBackName }
+            : null;
 
     /// <summary>Shows the last hand of the table on the screen, above all other popups.</summary>
     public static void Show(PokerTable table)
@@ -57,7 +63,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
             new Label(Text.Key("POT"), TextLook.Light, 26) { Pivot = Anchors.Left, Position = new Vector2(-676, 22) },
             new Label(Amounts.Written(Arguments.Data.players.Sum(static player => player.totalWon)), TextLook.Gold, 44)
             { Name = "Pot", Pivot = Anchors.Left, Position = new Vector2(-676, -22), MaxWidth = 400 },
-            new SmallCards(Fill(Arguments.Data.TableCards, TOTAL_CARDS), 104, 108) { X = -216 },
+            Cards(Fill(Arguments.Data.TableCards, TOTAL_CARDS), 104, 108, -216),
             new Label(Arguments.Table, TextLook.Light, 24) { Pivot = Anchors.Right, X = 676, MaxWidth = 360 },
         },
     };
@@ -80,15 +86,18 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.IsEmpty ? 0 : 18), MaxWidth = 220 },
                 new Label(hand, TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },
-                new SmallCards(isUser && Arguments.Own.Count > 0 ? Arguments.Own : Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74)
-                { X = At(468) },
-                // The best five cards are unknown if the hand wasn't shown.
-                new SmallCards(Fill(player.cards, player.cards.Count > 0 ? TOTAL_CARDS : 0), 68, 74, Counting(player.handType)) { X = At(704) },
+                Cards(isUser && Arguments.Own.Count > 0 ? Arguments.Own : Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS),
+                    68, 74, At(468)),
+                // If the hand wasn't shown, its best five cards lie face down.
+                Cards(Fill(player.cards, TOTAL_CARDS), 68, 74, At(704), Counting(player.handType)),
                 new Label(won < 1 ? "–" : "+" + Amounts.Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
                 { Pivot = Anchors.Right, X = ROW / 2 - 32, MaxWidth = 270 },
             },
         };
     }
+
+    private SmallCards Cards(IEnumerable<PokerCardData?> cards, float width, float step, float x, int bright = TOTAL_CARDS) =>
+        new(cards, width, step, bright, Arguments.CardBack) { X = x };
 
     private static float At(float fromLeft) => fromLeft - ROW / 2;
 

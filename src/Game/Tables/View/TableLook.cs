@@ -18,7 +18,8 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     /// <summary>The colour of the light around the table. Null if there is none.</summary>
     public Engine.Drawing.Colour? Glow { get; init; }
 
-    public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];
+    public Picture CardBack => Stage.Current.Host.Pictures[CardBackName];
+    public string CardBackName => HasRedCards ? "cards/back_red" : "cards/back_blue";
     public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
 
     // On green cloth the dealer wears blue, and on blue cloth green.
