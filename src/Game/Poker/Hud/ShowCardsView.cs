@@ -1,8 +1,7 @@
-using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Poker.Hud;
 
@@ -10,15 +9,12 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed class ShowCardsView : Node, IUpdate
 {
     private readonly AnswerStrip m_Strip = new();
-    private readonly Image m_Fill = new("ui/turn_ring_fill", 96) { FillForm = FillForm.CounterClockwise, Tint = "#FFB43E" };
-    private readonly Label m_Left = new("", TextLook.Light, 32);
-    private double m_EndsAt;
-    private float m_Seconds;
+    private readonly SecondsRing m_Ring = new(96);
 
     public ShowCardsView()
     {
         Stretch = 0;
-        m_Strip.Add(new Node { new Image("ui/turn_ring_base", 96), m_Fill, m_Left });
+        m_Strip.Add(new Node { m_Ring });
         m_Strip.Add(Answer("HIDE_CARDS", "ui/btn_naked", show: false));
         m_Strip.Add(Answer("SHOW_CARDS", "ui/btn_orange", show: true));
         Add(m_Strip);
@@ -31,7 +27,7 @@ public sealed class ShowCardsView : Node, IUpdate
 
     public void Show(float seconds)
     {
-        (m_Seconds, m_EndsAt) = (Math.Max(seconds, 0.01f), Stage.Current.Time.Real + seconds);
+        m_Ring.Start(seconds);
         m_Strip.Show();
     }
 
@@ -39,11 +35,7 @@ public sealed class ShowCardsView : Node, IUpdate
 
     public void Update()
     {
-        if (!m_Strip.Active) return;
-        var left = (float)(m_EndsAt - Stage.Current.Time.Real);
-        m_Fill.Fill = Math.Clamp(left / m_Seconds, 0, 1);
-        m_Left.Text = ((int)MathF.Ceiling(Math.Max(0, left))).ToString(CultureInfo.InvariantCulture);
-        if (left <= 0) Hide();
+        if (m_Strip.Active && m_Ring.IsOver) Hide();
     }
 
     private Button Answer(string text, string picture, bool show) => new(picture, Text.Key(text), () =>

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
@@ -23,6 +24,9 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     /// <summary>Whether the local player has been asked to show their cards.</summary>
     private bool m_IsUserAsked;
 
+    /// <summary>Counts down at the seat of another player who decides whether to show their cards.</summary>
+    private SecondsRing? m_Deciding;
+
     public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
     {
         // A lesson still talks about the player's cards, so they aren't turned over.
@@ -32,12 +36,16 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (player is null || view.Places.At(player.SeatIndex)?.Seat is not { } winner) return;
         winner.State.Show(GameState.Winner, pace.Instant);
         view.Dealer.LookAt(player.IsClientUser ? default : winner.Position, 0.5f);
-        if (!player.IsClientUser) winner.StartTurn(asked.time);
+        if (player.IsClientUser) return;
+        winner.Marks.Add(m_Deciding = new SecondsRing(90));
+        m_Deciding.Start(asked.time);
+        m_Deciding.DelayedAction(m_Deciding.Destroy, asked.time);
     }
 
     public async Task Divide(Division division)
     {
         pace.ShowdownBusy = true;
+        m_Deciding?.Destroy();
         try
         {
             foreach (var seat in view.Seats)
