@@ -153,7 +153,7 @@ public sealed class PokerDecisionView : Node
     {
         m_RaiseButton.Text = m_Raise;
         m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Amounts.Written(m_Offer.Stack) : "";
-        m_RaiseButton.IsArmed = false;
+        m_RaiseButton.IsArmed = m_Offer is { IsAllInOnly: true, IsCheck: false };
         m_RaiseBar.Hide();
     }
 
