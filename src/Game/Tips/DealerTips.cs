@@ -68,6 +68,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
 
     private static void Begin(BaseGame game)
     {
-        if (game is PokerGame { View: PokerView view, Tournament.IsKnockout: false } poker) view.BesideDealer.Add(new TipSaucer(poker));
+        if (game is PokerGame { View: PokerView view, Tournament: { IsTutorial: false, Template.IsTipTheDealerEnabled: true } } poker)
+            view.BesideDealer.Add(new TipSaucer(poker));
     }
 }

@@ -17,6 +17,9 @@ internal sealed class TipSaucer : Node, IUpdate
     private const float BALLOON_SECONDS = 6;
 
     private readonly PokerGame m_Game;
+
+    /// <summary>The player can only tip with more chips than this.</summary>
+    private readonly double m_Least;
     private readonly RoundButton m_Button;
     private readonly TipBalloon m_Words = new() { Position = new Vector2(104, 44), MaxWidth = 480 };
     private double m_FreeAt, m_AnsweredBy;
@@ -24,6 +27,7 @@ internal sealed class TipSaucer : Node, IUpdate
     public TipSaucer(PokerGame game)
     {
         m_Game = game;
+        m_Least = 0.01 * game.Tournament.Template.MinTipTheDealerBuyInPercentage * game.Tournament.Template.MinBuyInValue;
         m_Button = new RoundButton("ui/btn_round_blue", "icons/chips", Press, 68) { Name = "TipButton", Position = new Vector2(144, -24) };
         Add(m_Button);
         Add(m_Words);
@@ -39,7 +43,7 @@ internal sealed class TipSaucer : Node, IUpdate
         var user = m_Game.Table.Seats.User;
         m_Button.Active = user is not null;
         // While it is the player's turn, they can't give any chips away.
-        var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && !m_Game.Table.IsUserToAct
+        var isFree = user?.UserChips > m_Least && !m_Game.Table.IsUserToAct
             && Stage.Current.Time.Real >= Math.Max(m_FreeAt, m_AnsweredBy);
         if (m_Button.Interactable != isFree) m_Button.Interactable = isFree;
     }

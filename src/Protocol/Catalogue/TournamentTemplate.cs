@@ -61,6 +61,12 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>Whether players can only fold or go all in.</summary>
     public bool IsAllInOrFold;
 
+    /// <summary>Whether players can tip the dealer.</summary>
+    public bool IsTipTheDealerEnabled;
+
+    /// <summary>Players can tip the dealer if they have more chips at the table than this percentage of the smallest buy-in.</summary>
+    public double MinTipTheDealerBuyInPercentage;
+
     /// <summary>The lesson that is taught at the table; null if there is none.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
@@ -70,6 +76,8 @@ public sealed class TournamentTemplate : HttpRecord
         IsGameEvent = keys.Bool("isGameEvent", IsGameEvent, unless: false);
         IsRoyalPoker = keys.Bool("isRoyalPoker", IsRoyalPoker, unless: false);
         IsAllInOrFold = keys.Bool("isAllInOrFold", IsAllInOrFold, unless: false);
+        IsTipTheDealerEnabled = keys.Bool("isTipTheDealerEnabled", IsTipTheDealerEnabled, unless: false);
+        MinTipTheDealerBuyInPercentage = keys.Double("minTipTheDealerBuyIn", MinTipTheDealerBuyInPercentage, unless: 0);
         WorldTemplateId = keys.Int("worldTemplateId", WorldTemplateId);
         LocationIconUrl = keys.Text("locationIconUrl", LocationIconUrl, unless: "");
         Level = keys.Int("level", Level);

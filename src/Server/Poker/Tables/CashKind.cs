@@ -42,5 +42,7 @@ public sealed record CashKind(
         template.LpMultiplier = XpMultiplier;
         (template.IsRoyalPoker, template.IsAllInOrFold) = (Rules.LowestCard > 0, Rules.IsAllInOrFold);
         template.BlindLevels = [new(SmallBlind, BigBlind)];
+        // A tip is one small blind, and nobody can give away their last chips.
+        (template.IsTipTheDealerEnabled, template.MinTipTheDealerBuyInPercentage) = (true, 100.0 * SmallBlind / template.MinBuyInValue);
     }
 }
