@@ -26,6 +26,7 @@ public sealed class BoostersFeature : Feature
     {
         if (seat is not PokerUserView own) return;
         own.Clocks.Add(BoosterClock.OfExperience(), BoosterClock.OfLeague(), BoosterClock.OfClub());
+        own.LevelMark.Add(new BoosterGlow());
         own.Experience.IsBoosted = static () => BoostersManager.Instance.ExperienceMultiplierActive;
     }
 

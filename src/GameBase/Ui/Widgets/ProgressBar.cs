@@ -31,7 +31,7 @@ public sealed class ProgressBar : Node
     }
 
     /// <summary>The picture of the filling while the bar isn't full.</summary>
-    public string FillPicture { get; init; } = "ui/progress_fill_ember";
+    public string FillPicture { get; set; } = "ui/progress_fill_ember";
 
     /// <summary>Whether amounts from 1,000 on are shortened, for narrow bars.</summary>
     public bool IsShort { get; init; }
@@ -58,6 +58,7 @@ public sealed class ProgressBar : Node
                 Insert(1, m_Ahead = new Frame(FillPicture)
                 { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left, X = RIM, Alpha = 0.5f });
             m_Ahead.Active = value > 0;
+            m_Ahead.Picture = Stage.Current.Host.Pictures[FillPicture];
             m_Ahead.Size = new Vector2(WidthAt(Math.Min(1, value)), -2 * RIM);
         }
     }

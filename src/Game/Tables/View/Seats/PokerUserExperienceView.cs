@@ -25,7 +25,7 @@ public sealed class PokerUserExperienceView : Node
     private static readonly Colour m_Usual = "#FFE08A", m_Boosted = "#FF9846";
 
     private readonly Action<string> m_PlaySound;
-    private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
+    private readonly ProgressBar m_Bar = new(188, 20) { ShowsText = false };
     private readonly Shade m_Flash = new("#FFFFFF") { Size = new Vector2(180, 12), Alpha = 0 };
     private readonly Node m_Place;
     private Routine? m_Showing;
@@ -36,7 +36,7 @@ public sealed class PokerUserExperienceView : Node
         Add(m_Place = new Node { Y = -138, Alpha = 0, Content = { m_Bar, m_Flash } });
     }
 
-    /// <summary>Whether the player gains more experience than usual. The stars then have another colour.</summary>
+    /// <summary>Whether the player gains more experience than usual. The stars and the bar then have another colour.</summary>
     public Func<bool> IsBoosted { private get; set; } = static () => false;
 
     /// <summary>Called when a star has reached the bar.</summary>
@@ -55,6 +55,7 @@ public sealed class PokerUserExperienceView : Node
     {
         var hasRisen = gained.TimesLeveledUp > 0;
         IsShowing = true;
+        m_Bar.FillPicture = IsBoosted() ? "ui/progress_fill_ember" : "ui/progress_fill_fern";
         m_Bar.Ahead = m_Flash.Alpha = 0;
         m_Bar.SetProgress(gained.OldExperience, Math.Max(gained.ExperienceNeeded, gained.OldExperience));
         Tween.Kill(m_Place);
