@@ -61,15 +61,15 @@ public sealed class PokerTableCardsView : Node
         }
     }
 
-    /// <summary>Throws a card face down from the dealer's hand.</summary>
+    /// <summary>Throws a card from the dealer's hand.</summary>
     /// <param name="from">The dealer's hand on the canvas.</param>
-    public void Throw(int index, PokerCardData value, Vector2 from)
+    public void Throw(int index, PokerCardData value, Vector2 from, bool faceUp)
     {
         var card = m_Cards[index];
         Count = Math.Max(Count, index + 1);
         Tween.Kill(card);
         card.SetValue(value);
-        (card.Active, card.IsFaceUp, card.IsLit, card.Alpha) = (true, false, false, 1);
+        (card.Active, card.IsFaceUp, card.IsLit, card.Alpha) = (true, faceUp, false, 1);
         (card.Position, card.Scale) = (ToLocal(from), new Vector2(m_Scale * 0.45f));
         card.Rotation = Random.Shared.Next(-75, 75);
         // The three cards of the flop first lie on one heap, fanned out a little.

@@ -136,7 +136,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await pace.Wait(GamesDealerView.FLOP_CARD);
         for (var i = 0; i < FLOP; i++)
         {
-            ThrowOpen(i);
+            ThrowOpen(i, faceUp: false);
             await pace.Wait(GamesDealerView.NEXT_FLOP_CARD);
         }
         await pace.Wait(GamesDealerView.FLOP_TURN - GamesDealerView.FLOP_CARD - FLOP * GamesDealerView.NEXT_FLOP_CARD);
@@ -150,19 +150,20 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Dealer.LookAt(view.Layout.Card(index), 0.2f);
         view.Dealer.LayCard();
         await pace.Wait(GamesDealerView.ONE_CARD);
-        ThrowOpen(index);
         // If this card can decide the hand, it lies face down for a while, and the dealer keeps looking at it.
         var decides = !table.Seats.AreBotsAlone && view.Places.All.Any(static parts => parts.Cards.IsShown);
-        await pace.Wait(decides ? 1.3f : 0.15f);
-        view.Cards.Turn(index, decides ? 0.6f : 0.2f);
+        ThrowOpen(index, faceUp: !decides);
+        await pace.Wait(decides ? 1.3f : 0.35f);
+        if (!decides) return;
+        view.Cards.Turn(index, 0.6f);
         pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true);
-        await pace.Wait(decides ? 0.7f : 0.2f);
+        await pace.Wait(0.7f);
     }
 
-    private void ThrowOpen(int index)
+    private void ThrowOpen(int index, bool faceUp)
     {
         pace.Play(SoundNames.DEAL_TURN_RIVER, oneShot: true);
-        view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand);
+        view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand, faceUp);
     }
 
     private static void NameHand(SeatParts parts, IEnumerable<PokerCardData> open)
