@@ -6,6 +6,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -177,7 +178,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             gain.DelayedAction(() => gain.Amount = Written(data.Progress), SeatGain.ARRIVAL + BOOSTED_AFTER);
         }
         if (game != GamesController.Instance.Active) return;
-        seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS);
+        seat.DelayedAction(() =>
+        {
+            game.View.PlaySound(SoundNames.STARS_MOVE_UP, oneShot: true);
+            FlyCrests(seat);
+        }, AFTER_STARS);
         if (multiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);
 
         static Text Written(int points) => Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{points}"));
