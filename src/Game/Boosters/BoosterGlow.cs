@@ -8,8 +8,8 @@ namespace Quillfern.Game.Boosters;
 /// <summary>Lets the player's level shine at their seat while a booster multiplies their experience.</summary>
 internal sealed class BoosterGlow : Node
 {
-    private readonly Image m_Glow = new("fx/glow", 92) { Light = true, Tint = "#FF9846", Active = false };
-    private readonly Image m_Spark = new("fx/spark", 44) { Light = true, Active = false };
+    private readonly Image m_Glow = new("fx/glow", 130) { Light = true, Tint = "#FF9846", Active = false };
+    private readonly Image m_Spark = new("fx/spark", 96) { Light = true, Active = false };
 
     public BoosterGlow() => Add(m_Glow, m_Spark);
 
@@ -27,7 +27,7 @@ internal sealed class BoosterGlow : Node
         m_Glow.Active = m_Spark.Active = shines;
         Tween.Kill(m_Spark);
         if (!shines) return;
-        m_Spark.Alpha = 0;
-        m_Spark.TweenAlpha(1, 0.7f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        m_Spark.Alpha = 0.25f;
+        m_Spark.TweenAlpha(0.7f, 0.7f, Ease.InOutSine).Forever(Rounds.Yoyo);
     }
 }

@@ -26,7 +26,8 @@ public sealed class BoostersFeature : Feature
     {
         if (seat is not PokerUserView own) return;
         own.Clocks.Add(BoosterClock.OfExperience(), BoosterClock.OfLeague(), BoosterClock.OfClub());
-        own.LevelMark.Add(new BoosterGlow());
+        // Under the leaf, so that the level stays readable.
+        own.LevelMark.Insert(0, new BoosterGlow());
         own.Experience.IsBoosted = static () => BoostersManager.Instance.ExperienceMultiplierActive;
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Poker.Hud;
@@ -351,6 +352,20 @@ public sealed class TableViewTests : StageTest
         Assert.Equal((1, true), (bar.Parent!.Alpha, bar.Find<Frame>().Last().Size.X > 1.4f * before));
         Wait(2);
         Assert.Equal(0, bar.Parent.Alpha);
+    }
+
+    [Fact]
+    public void After_a_new_level_the_experience_bar_begins_anew()
+    {
+        Show("Table", "my turn");
+        var view = WhenSeen(() => View.UserSeat?.Experience);
+        view.Show(new ExperienceData(50, 80, 30, 100, 1) { NeededNow = 300 });
+        var fill = view.Find<ProgressBar>().Single().Find<Frame>().Last();
+        Wait(2.8f);
+        var full = fill.Size.X;
+        Wait(1.8f);
+        Assert.InRange(fill.Size.X, 1, full / 4);
+        Until(() => !view.IsShowing, 2);
     }
 
     /// <summary>Both are written over the player's seat, often at the same moment.</summary>
