@@ -34,11 +34,12 @@ internal sealed class WheelFlipper : Image
         // There is no pin in the middle of a slice: the nearest ones are half a gap away.
         var (before, now) = (from / gap - 0.5f, to / gap - 0.5f);
         if (MathF.Floor(before) != MathF.Floor(now)) Click();
-        var past = (now - MathF.Round(now)) * gap;
-        if (from != to && past > -BEFORE && past < AFTER)
+        var side = Math.Sign(to - from);
+        var past = side * (now - MathF.Round(now)) * gap;
+        if (side != 0 && past > -BEFORE && past < AFTER)
         {
             // The flipper bends quickly at first and then more slowly. Where it is bent most, the pin lets it go.
-            (Rotation, m_Speed) = (BEND * Ease.OutQuad.At((past + BEFORE) / (BEFORE + AFTER)), 0);
+            (Rotation, m_Speed) = (side * BEND * Ease.OutQuad.At((past + BEFORE) / (BEFORE + AFTER)), 0);
             return;
         }
         for (var left = Math.Min(Stage.Current.Time.Delta, 0.2f); left > 0; left -= MOST_STEP)
