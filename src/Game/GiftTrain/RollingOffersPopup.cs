@@ -23,7 +23,8 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
     protected override Node Build()
     {
         var isSelling = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree);
-        return new PopupPanel(Arguments.Train.Title, Hide)
+        var title = Arguments.Train.Offer.Look is { TitleKey: "", Title: { TextureUrl.Length: > 0 } own } ? new TrainPicture(own) : null;
+        var panel = new PopupPanel(title is null ? Arguments.Train.Title : default, Hide)
         {
             Size = new Vector2(1700, 850),
             Y = -20,
@@ -41,6 +42,12 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
                 new StampCardHUDButton { Active = isSelling, Anchor = Anchors.BottomRight, Pivot = Anchors.TopRight, Position = new Vector2(40, -16) },
             },
         };
+        if (title is not null)
+        {
+            (title.Anchor, title.Pivot, title.Size, title.Y) = (Anchors.Top, Anchors.Centre, new Vector2(620, 130), -8);
+            panel.Add(title);
+        }
+        return panel;
     }
 
     protected override void OnAppeared() => m_View!.RollIn();

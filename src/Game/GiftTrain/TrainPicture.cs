@@ -12,6 +12,9 @@ internal sealed class TrainPicture : Image
 {
     public TrainPicture(string drawing, GraphicData? own) : base(drawing) => Load(own?.TextureUrl ?? "");
 
+    /// <summary>Shows nothing until the server's picture is loaded.</summary>
+    public TrainPicture(GraphicData own) => Load(own.TextureUrl);
+
     private async void Load(string address)
     {
         if (address.Length == 0 || await DownloadManager.Instance.GetPicture(address) is not { } picture || IsDestroyed) return;

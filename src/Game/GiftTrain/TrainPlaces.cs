@@ -16,7 +16,9 @@ internal sealed class TrainPlaces(RollingOfferData train)
 
     public float Scale => StandStill ? Math.Min(0.92f, Room / 320) : 0.92f;
     public float FrontScale => StandStill ? Scale : 1.14f;
-    public float EmptyAlpha => StandStill ? 0.4f : 1;
+
+    /// <summary>How visible the load of an empty wagon still is, so that the player can see what they have had.</summary>
+    public float Memory => StandStill ? 0.4f : 0;
 
     private float Room => WIDTH / Math.Max(1, train.Offers.Count);
 

@@ -77,10 +77,20 @@ internal sealed class TrainView : Node
         (m_Engine.X, m_Engine.Active) = (TrainPlaces.Engine(m_Front), !m_Places.StandStill);
     }
 
-    /// <summary>Lets the train come in from the right.</summary>
+    /// <summary>Lets the train come in from the right. If it stands still, its wagons appear one after the other.</summary>
     public void RollIn()
     {
-        if (m_Places.StandStill) return;
+        if (m_Places.StandStill)
+        {
+            foreach (var (i, wagon) in m_Wagons)
+            {
+                var scale = wagon.Scale;
+                (wagon.Alpha, wagon.Scale) = (0, 0.85f * scale);
+                wagon.TweenAlpha(1, 0.2f, Ease.Linear).Delay(BETWEEN_WAGONS * i);
+                wagon.TweenScale(scale, 0.33f, Ease.OutExpo).Delay(BETWEEN_WAGONS * i);
+            }
+            return;
+        }
         (var stop, m_Engine.X) = (m_Engine.X, m_Engine.X + COMES_FROM);
         m_Engine.TweenX(stop, ROLL_IN_SECONDS, Ease.OutCubic);
         foreach (var (i, wagon) in m_Wagons)
@@ -108,8 +118,7 @@ internal sealed class TrainView : Node
         (wagon.Position, wagon.Scale, wagon.Active) = (m_Places.Of(number, front), new Vector2(m_Places.Scale), true);
         wagon.BringToFront();
         if (number >= front) return;
-        wagon.Empty(isNews: false);
-        wagon.Alpha = m_Places.EmptyAlpha;
+        wagon.Empty(isNews: false, m_Places.Memory);
     }
 
     private void Refresh()
@@ -127,6 +136,7 @@ internal sealed class TrainView : Node
             var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
             foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
             if (IsDestroyed || goods is null) return;
+            SoundManager.Instance.PlaySound(SoundNames.SELECT);
             SoundManager.Instance.PlaySound(SoundNames.CLAIMING_CHALLENGE);
             // The merchant first shows what he has sold.
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
@@ -153,9 +163,8 @@ internal sealed class TrainView : Node
     private async Task RollOn()
     {
         var wagon = m_Wagons[m_Front++];
-        wagon.Empty(isNews: true);
+        wagon.Empty(isNews: true, m_Places.Memory);
         if (wagon.Offer.BonusMeterTokenAmount > 0 && m_Train.Offer.BonusMeter.Current is not null) ThrowTickets(wagon);
-        wagon.TweenAlpha(m_Places.EmptyAlpha, ROLL_SECONDS, Ease.Linear);
         if (!m_Places.StandStill)
         {
             wagon.TweenScale(m_Places.Scale, ROLL_SECONDS, Ease.InOutQuad).Replacing();

@@ -17,7 +17,7 @@ namespace Quillfern.Game.GiftTrain;
 /// </summary>
 internal sealed class Wagon : Node, IGamePoolable
 {
-    private const float GROWS_SECONDS = 0.2f;
+    private const float GROWS_SECONDS = 0.2f, DONE = 0.2f;
     private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50, LOCK_HEIGHT = 204;
     private const float SUM_TYPE = 46, THING_TYPE = 34;
     private const float WHEEL = 25, WHEEL_APART = 72, WHEEL_HEIGHT = 32;
@@ -30,10 +30,12 @@ internal sealed class Wagon : Node, IGamePoolable
     private readonly Image m_Front = new("chain/wagon_ember") { Pivot = Anchors.Bottom, Y = -6, Alpha = 0 };
     private readonly Image m_Lock = new("icons/lock", 66) { X = -112 };
     private readonly Image m_Check = new("icons/check", 72) { Y = -54, Scale = Vector2.Zero };
+    private readonly Image m_Arrow = new("icons/arrow_right", 34) { Position = new Vector2(148, -54) };
     private readonly Image[] m_Wheels = [new("chain/wheel", 56), new("chain/wheel", 56)];
     private readonly Label m_Amount = new("", ShopLooks.Gilt, SUM_TYPE)
     { Name = "WagonAmount", Y = 112, MaxWidth = 230, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
     private readonly Button m_Button;
+    private readonly RoundButton m_Info;
 
     /// <param name="take">Unloads the wagon.</param>
     /// <param name="explain">Explains what is in the wagon.</param>
@@ -43,7 +45,9 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Tickets = new Node { Position = new Vector2(108, 206), Content = { new Image("chain/token", 62), m_TicketCount } };
         m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Size = new Vector2(250, 92), Y = -54 };
         var body = new PressArea(() => explain(this)) { Name = "WagonInfo", ComesLast = true, Size = new Vector2(280, 250), Y = 160 };
-        Add([m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock]);
+        m_Info = new RoundButton("ui/btn_round_blue", "icons/info", () => explain(this), 54) { Y = WHEEL_HEIGHT };
+        Add([m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Arrow, m_Button, m_Info, m_Lock]);
+        m_Arrow.TweenX(160, 0.6f, Ease.InOutSine).Forever(Rounds.Yoyo);
         (m_Wheels[0].Position, m_Wheels[1].Position) = (new Vector2(-WHEEL_APART, WHEEL_HEIGHT), new Vector2(WHEEL_APART, WHEEL_HEIGHT));
     }
 
@@ -63,15 +67,16 @@ internal sealed class Wagon : Node, IGamePoolable
     /// <summary>Fills the wagon with an offer, and locks it.</summary>
     public void Load(OfferData offer)
     {
-        (Offer, Name, m_Button.Name) = (offer, $"Wagon{offer.Index}", $"TakeWagon{offer.Index}");
+        (Offer, Name, m_Button.Name, m_Info.Name) = (offer, $"Wagon{offer.Index}", $"TakeWagon{offer.Index}", $"WagonInfo{offer.Index}");
         var tickets = m_Train.Offer.BonusMeter.MultiplyProgress(offer.BonusMeterTokenAmount);
         m_TicketCount.Text = $"+{tickets}";
         m_Tickets.Active = tickets > 0 && m_Train.Offer.BonusMeter.Current is not null;
         m_Body.Show("chain/wagon_" + TrainColours.Of(m_Train.Offer.Look.Colour, offer.Index));
         m_Lock.Show("icons/lock");
         (m_Lock.Y, m_Lock.Rotation) = (LOCK_HEIGHT, 0);
-        m_Load.Active = m_Amount.Active = m_Button.Active = m_Lock.Active = true;
-        (m_Rays.Alpha, m_Front.Alpha, m_Amount.Alpha, Alpha) = (0, 0, 1, 1);
+        m_Load.Active = m_Amount.Active = m_Button.Active = m_Lock.Active = m_Info.Active = true;
+        m_Arrow.Active = offer != m_Train.Offer.Offers[^1];
+        (m_Rays.Alpha, m_Front.Alpha, m_Load.Alpha, m_Amount.Alpha, m_Arrow.Alpha, Alpha) = (0, 0, 1, 1, 1, 1);
         (m_Load.Scale, m_Tickets.Scale, m_Check.Scale) = (Vector2.One, Vector2.One, Vector2.Zero);
         m_Button.Text = "";
         Refresh();
@@ -125,17 +130,24 @@ internal sealed class Wagon : Node, IGamePoolable
 
     /// <summary>Removes the load.</summary>
     /// <param name="isNews">False if the wagon was already empty when it came into sight. In that case nothing is animated.</param>
-    public void Empty(bool isNews)
+    /// <param name="memory">The opacity of the picture of the load that stays in the wagon; 0 for none.</param>
+    public void Empty(bool isNews, float memory)
     {
         m_Lock.Active = m_Button.Active = false;
+        (m_Info.Active, m_Arrow.Alpha) = (memory > 0, DONE);
         if (!isNews)
         {
-            (m_Load.Active, m_Amount.Active, m_Tickets.Active, m_Check.Scale) = (false, false, false, Vector2.One);
+            (m_Load.Alpha, m_Amount.Alpha, m_Tickets.Active, m_Check.Scale) = (memory, memory, false, Vector2.One);
             return;
         }
-        m_Load.TweenScale(0, 0.25f, Ease.InBack);
+        m_Load.TweenScale(0, 0.25f, Ease.InBack).OnComplete(() =>
+        {
+            (m_Load.Scale, m_Load.Alpha) = (Vector2.One, 0);
+            m_Load.TweenAlpha(memory, 0.6f, Ease.Linear);
+        });
         m_Tickets.TweenScale(0, 0.33f, Ease.InBack);
-        foreach (var part in (Node[])[m_Amount, m_Rays, m_Front]) part.TweenAlpha(0, 0.25f, Ease.Linear).Replacing();
+        m_Amount.TweenAlpha(memory, 0.25f, Ease.Linear).Replacing();
+        foreach (var part in (Node[])[m_Rays, m_Front]) part.TweenAlpha(0, 0.25f, Ease.Linear).Replacing();
         m_Check.TweenScale(1, 0.5f, Ease.OutBack);
     }
 

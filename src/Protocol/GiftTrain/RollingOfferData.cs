@@ -54,12 +54,16 @@ public sealed class TrainLook : HttpRecord
     /// </summary>
     public GraphicData? Land, Tile, Gift;
 
+    /// <summary>A picture of the title. Only shown if the train has no <see cref="TitleKey"/>.</summary>
+    public GraphicData? Title;
+
     protected override void Fields(JsonKeys keys)
     {
         TitleKey = keys.Text("titleLanguageKey", TitleKey);
         SubtitleKey = keys.Text("subtitleLanguageKey", SubtitleKey);
         Colour = keys.Text("buttonColor", Colour);
         Land = keys.Record("topTexture", Land);
+        Title = keys.Record("titleTexture", Title);
         Tile = keys.Record("hudButtonTexture", Tile);
         Gift = keys.Record("bonusMeterRewardTexture", Gift);
     }
