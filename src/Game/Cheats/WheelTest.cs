@@ -22,7 +22,7 @@ public sealed class WheelTest : BasePopup
     {
         if (!CheatPopup.IsAllowed || SpinningWheelManager.Instance.DailySpinningWheelItem is not { } wheel) return new Node();
         m_Count = wheel.Config.Slices.Count;
-        m_Wheel = new SpinningWheelView(wheel.Config.Slices) { Scale = new Vector2(0.7f), X = -250 };
+        m_Wheel = new SpinningWheelView(wheel) { Scale = new Vector2(0.7f), X = -250 };
         m_From = new TextField("From slice", static _ => { }, 24) { Name = "FromSlice", Size = new Vector2(300, 64), Position = new Vector2(350, 160) };
         m_To = new TextField("To slice", static _ => { }, 24) { Name = "ToSlice", Size = new Vector2(300, 64), Position = new Vector2(350, 80) };
         m_Direction = new OptionsSlider(300, "Left", "Right") { Position = new Vector2(350, -10) };

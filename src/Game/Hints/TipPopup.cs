@@ -12,8 +12,11 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>The gift that the player has taken. It reaches its counter only after the popup has closed.</summary>
     private Reward? m_Taken;
 
+    /// <inheritdoc cref="TipObject.IsBelow"/>
+    public bool IsBelow => Arguments.IsBelow;
+
     public override bool AnimateMenu => false;
-    public override float Dims => Arguments.IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
+    public override float Dims => IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
     protected override bool ShowsOneByOne => true;
 

@@ -26,6 +26,9 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>
     public bool IsConversion => PackageId != 0 || TokenId == ItemIds.GOLDEN_SPIN_TOKEN;
 
+    /// <summary>Whether this is the wheel for ordinary tokens.</summary>
+    public bool IsForTokens => !IsDaily && !IsConversion;
+
     public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "TOKEN_WHEEL";
 
     /// <summary>The price of a turn without a token. Null if the merchant sells no single turns.</summary>

@@ -49,7 +49,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
 
     /// <summary>Whether the player can take their free turn now.</summary>
-    public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
+    public bool IsDailySpinnerActive => !HasDoneFirstSpin || GetDailySpinCooldownTimeLeft() <= 0;
+
+    public bool HasDoneFirstSpin => m_LastSpinAt != 0;
 
     /// <summary>Whether some wheel can be spun without paying: the daily one, or one for which the player has a token.</summary>
     public bool CanSpinForNothing => IsDailySpinnerActive || WheelWithToken is not null;

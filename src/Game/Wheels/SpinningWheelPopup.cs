@@ -11,6 +11,9 @@ namespace Quillfern.Game.Wheels;
 /// <summary>Shows prize wheels, which cover the whole window. The player can't leave while a wheel turns or a prize is shown.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced, IInsidePlace
 {
+    /// <summary>How dark everything behind the daily wheel is. The player should still see where they are.</summary>
+    public const float SHADE = 0.4f;
+
     private const float MUSIC_SECONDS = 0.33f;
 
     /// <summary>The wheels of this visit. Each one covers the one before it.</summary>
@@ -20,10 +23,13 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    public override float Dims => SHADE;
+    public override bool ShowsPurse => m_Stages is [.., { ShowsPrize: true }];
+    public override bool ShowsBoardMoney => ShowsPurse;
 
     /// <summary>Whether the daily wheel has opened by itself.</summary>
     public bool HasComeByItself => Arguments is { IsDaily: true, ComesByItself: true };
-    public TipId? Introduction => Arguments.IsDaily ? TipId.DailySpinningWheelIntroduction : null;
+    public TipId? Introduction => Arguments.IsDaily && !SpinningWheelManager.Instance.HasDoneFirstSpin ? TipId.DailySpinningWheelIntroduction : null;
     public HudPlace Inside => HudPlace.Wheel;
 
     protected override Node Build()
@@ -59,6 +65,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
+        m_Stages[^1].Come();
         // If the popup was open already, the village's music has stopped before.
         m_HadTheme |= SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);

@@ -22,8 +22,15 @@ namespace Quillfern.Game.Wheels;
 internal sealed class SpinningWheelStage : Node
 {
     private const float FADE_SECONDS = 0.25f;
-    private const float UNTIL_BANNER = 0.75f;
-    private const float SIGN = 459;
+    private const float SIGN = 459, BESIDE = 400;
+
+    /// <summary>The wheel's place while it rests or turns, and the lower one from which it leaves room for the prize.</summary>
+    private const float AT_REST = -57.5f, SUNK = -533;
+
+    /// <summary>Seconds for a look at the winning slice, until the wheel has made enough room for the prize, and for the way back.</summary>
+    private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, BACK_SECONDS = 0.5f;
+    private const float COMES_SECONDS = 1, NEARER = 1.22f;
+    private const float SLIDE_SECONDS = 0.66f, SLIDE = 800;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
 
     /// <summary>If the wheel hasn't landed after this many seconds, the prize is shown anyway.</summary>
@@ -40,10 +47,14 @@ internal sealed class SpinningWheelStage : Node
     private readonly Func<bool> m_Ended;
     private readonly SpinningWheelView m_View;
     private readonly SpinButton m_Button;
-    private readonly Node m_Group, m_Corners, m_Beams;
+    private readonly Node m_Group, m_Corners, m_Beams, m_Machine;
     private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
     private readonly Frame m_Note, m_Sign;
     private readonly SpinBonus m_Bonus;
+    private readonly Blocker m_Behind;
+
+    /// <summary>Lights the button while Mr Halvestra says what it is for.</summary>
+    private readonly Image m_Spot = new("fx/glow", 500) { Light = true, Tint = "#FFD890", Alpha = 0, Layer = UiLayers.Effects };
     private readonly List<Reward> m_Won = [];
 
     /// <summary>Figures that cheer beside the wheel. The daily and the golden wheel have none.</summary>
@@ -55,11 +66,12 @@ internal sealed class SpinningWheelStage : Node
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         (Stretch, Alpha) = (0, 0);
-        m_View = new SpinningWheelView(wheel.Config.Slices, wheel.IsConversion, wheel.Theme) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
+        m_View = new SpinningWheelView(wheel) { Name = "Wheel", Scale = new Vector2(0.9f) };
         m_Button = new SpinButton(Spin, wheel);
-        m_Beams = new WinBeams(Own(wheel.Theme?.BeamColour, "#FFE0A0")) { Active = false, Y = m_View.Y };
+        m_Beams = new WinBeams(Own(wheel.Theme?.BeamColour, "#FFE0A0")) { Active = false };
+        m_Machine = new Node { Y = AT_REST, Content = { m_Beams, m_View } };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
-        m_View.Hub.Add(m_Button);
+        m_View.Hub.Add(m_Button, m_Spot);
         m_Sign = new Frame("ui/title_sign")
         { Size = new Vector2(620, 92), Y = SIGN, Content = { new Label(Text.Key(wheel.Title), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } };
         m_Group = new Node
@@ -67,29 +79,53 @@ internal sealed class SpinningWheelStage : Node
             Content =
             {
                 new Image("fx/glow", 1500) { Light = true, Tint = Own(wheel.Theme?.GlowColour, "#FFB85A50"), Y = -40 },
-                m_Beams,
-                m_View,
+                m_Machine,
                 m_Sign,
                 m_Note,
             },
         };
-        m_Hosts = wheel is { IsDaily: false, IsConversion: false }
+        m_Hosts = wheel.IsForTokens
             ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
         m_Group.Add(m_Hosts);
         m_Group.Add(m_Bonus = new SpinBonus(wheel));
-        m_Corners = new SceneCorners("Wheel", Explain, close);
-        Add(new Blocker());
-        Add(new Image(Own(wheel.Theme?.Background) ?? "scenes/fair")
-        { Stretch = 0, Scaling = Scaling.Cover, Tint = Own(wheel.Theme?.BackgroundColour, Colour.White) });
-        // In place of the corners' pictures, the token wheel has its hosts.
-        if (m_Hosts.Length == 0) AddCorners(wheel.Theme);
+        // In front of the lobby, the buttons would cover those in the lobby's corners.
+        m_Corners = !wheel.IsDaily ? new SceneCorners("Wheel", Explain, close) : new Node
+        {
+            Y = 345,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "WheelHelp", X = -BESIDE },
+                new CloseButton(close, 104) { Name = "CloseWheel", X = BESIDE },
+            },
+        };
+        Add(m_Behind = new Blocker());
+        // The daily wheel stands where the player has been. The other wheels are at the fair.
+        if (!wheel.IsDaily)
+            Add(new Image(Own(wheel.Theme?.Background) ?? "scenes/fair")
+            { Stretch = 0, Scaling = Scaling.Cover, Tint = Own(wheel.Theme?.BackgroundColour, Colour.White) });
+        if (wheel.IsForTokens) AddCorners(wheel.Theme);
         Add(m_Group);
-        Add(m_Corners);
+        (wheel.IsDaily ? m_Group : this).Add(m_Corners);
         Refresh();
     }
 
     /// <summary>Whether the wheel turns, the prize is shown, or the golden wheel is being introduced.</summary>
     public bool IsPlaying { get; private set; }
+
+    /// <summary>Whether a prize is shown. The player's counters are then in sight, so that the prize can fly there.</summary>
+    public bool ShowsPrize
+    {
+        get;
+        private set
+        {
+            field = value;
+            // In wide windows, the counters need the sign's place.
+            if (value) m_Sign.TweenAlpha(0, FADE_SECONDS).Replacing();
+            else m_Sign.TweenAlpha(1, FADE_SECONDS).Delay(BACK_SECONDS).Replacing();
+            Tween.To(m_Behind, static shade => shade.Dims, static (shade, dims) => shade.Dims = dims, value ? 0.5f : 0, FADE_SECONDS).Replacing();
+            PopupEvents.OnCurrentOpenPopupUpdated.Raise(PopupManager.Instance.Top);
+        }
+    }
 
     /// <summary>Speeds up the wheel, or closes the prize that is shown. A press anywhere does this.</summary>
     public void GoOn()
@@ -98,13 +134,25 @@ internal sealed class SpinningWheelStage : Node
         m_View.Hurry();
     }
 
+    /// <summary>Lets the wheel come to its place, and its hosts with it.</summary>
+    public void Come()
+    {
+        foreach (var coming in (Node[])[m_View, .. m_Hosts])
+        {
+            var scale = coming.Scale;
+            coming.Scale *= NEARER;
+            coming.TweenScale(scale, COMES_SECONDS, Ease.InOutQuint).Replacing();
+        }
+    }
+
     /// <summary>Shows this golden wheel in place of the daily one. Its sign comes forward, and a text says what is better here.</summary>
     /// <param name="before">The slices of the daily wheel.</param>
     public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
     {
         m_View.BeginAt(before);
         IsPlaying = true;
-        m_Corners.Active = m_Note.Active = m_Button.Active = m_Bonus.Active = m_IsPressed = false;
+        m_Corners.Active = m_Note.Active = m_Bonus.Active = m_IsPressed = false;
+        Refresh();
         Run(Introduce());
     }
 
@@ -112,7 +160,7 @@ internal sealed class SpinningWheelStage : Node
     public void Leave()
     {
         m_HasLeft = true;
-        foreach (var reward in m_Won) (reward.Type.IsThing ? reward : reward with { Sound = SoundNames.SPINNING_WHEEL_CHIPS_APPEAR }).Fly();
+        foreach (var reward in m_Won) Fly(reward);
         m_Won.Clear();
     }
 
@@ -139,11 +187,23 @@ internal sealed class SpinningWheelStage : Node
         MakeRoomForTips();
     }
 
-    /// <summary>Hides the figures while Mr Halvestra explains something, since he is one of them.</summary>
+    /// <summary>Hides the figures while Mr Halvestra explains something, since he is one of them. Afterwards they return from the sides.</summary>
     private void MakeRoomForTips()
     {
-        foreach (var host in m_Hosts) host.Active = !PopupManager.Instance.IsPopupOpen<TipPopup>();
+        var areHere = !PopupManager.Instance.IsPopupOpen<TipPopup>();
+        var isExplained = m_Wheel.IsDaily && PopupManager.Instance.Top is TipPopup { IsBelow: true };
+        m_Spot.TweenAlpha(isExplained ? 1 : 0, isExplained ? 0.5f : 0.1f).Replacing();
+        foreach (var host in m_Hosts.Where(host => host.Active != areHere))
+        {
+            host.Active = areHere;
+            if (!areHere) continue;
+            (var place, host.X, host.Alpha) = (host.X, host.X + MathF.CopySign(SLIDE, host.X), 0);
+            host.TweenX(place, SLIDE_SECONDS, Ease.OutQuart);
+            host.TweenAlpha(1, SLIDE_SECONDS, Ease.OutQuart);
+        }
     }
+
+    private static void Fly(Reward reward) => (reward.Type.IsThing ? reward : reward with { Sound = SoundNames.SPINNING_WHEEL_CHIPS_APPEAR }).Fly();
 
     private void AddCorners(SpinningWheelThemeData? theme)
     {
@@ -201,38 +261,52 @@ internal sealed class SpinningWheelStage : Node
             var longest = new Seconds(LONGEST_TURN);
             yield return new Until(() => m_View.HasLanded || longest.IsOver());
         }
-        SoundManager.Instance.PlaySound(shake > 0 ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
-        m_Button.Active = false;
+        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Beams.Active = true;
         m_Bonus.Give();
         foreach (var host in m_Hosts) host.Play("cheer");
-        var prize = new Image(reward.Type.Icon) { Size = new Vector2(150), Scale = Vector2.Zero };
-        m_View.Hub.Add(prize);
-        prize.TweenScale(1, 0.33f, Ease.OutBack);
+        yield return new Seconds(LOOK_SECONDS);
+
+        if (shake > 0) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_SHOW_JACKPOT);
+        m_Machine.TweenY(SUNK, 0.83f, Ease.InOutQuart);
+        ShowsPrize = true;
         yield return new Seconds(UNTIL_BANNER);
 
-        var banner = new WinBanner(reward) { Y = -330 };
-        m_Group.Add(banner);
+        var prize = new Image(reward.Type.Icon) { Size = new Vector2(200), Y = 318, Scale = Vector2.Zero };
+        prize.TweenScale(1, 0.33f, Ease.OutBack);
+        var banner = new WinBanner(reward, closes: m_Wheel.IsConversion) { Y = 90 };
+        m_Group.Add(prize, banner);
         if (shake > 0)
         {
             m_Group.TweenShake(shake, 0, 0.5f, 3);
             m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
         }
         m_IsPressed = false;
+        var counting = new Seconds(WinBanner.COUNT_SECONDS);
+        yield return new Until(() => m_IsPressed || counting.IsOver());
+        if (!reward.Type.IsThing && m_Won.Remove(reward)) Fly(reward with { From = banner.WorldPosition });
         yield return new Until(() => m_IsPressed);
 
+        ShowsPrize = false;
+        // The golden wheel closes with its prize.
+        if (!m_Wheel.IsConversion)
+        {
+            foreach (var gone in (Node[])[banner, prize]) gone.Destroy();
+            SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_MOVE_BACK);
+            m_Beams.Active = false;
+            m_Machine.TweenY(AT_REST, 0.4f, Ease.InOutQuart).Replacing();
+            m_View.TurnBack();
+            yield return new Seconds(BACK_SECONDS);
+        }
         IsPlaying = false;
-        // The prize stays until something covers it, so that this wheel never looks ready for another turn.
         if (!m_Ended())
         {
             yield return new Seconds(2 * FADE_SECONDS);
             m_Group.Active = false;
             yield break;
         }
-        foreach (var gone in (Node[])[banner, over, prize]) gone.Destroy();
-        m_View.Reset();
-        m_Beams.Active = false;
-        m_Corners.Active = m_Note.Active = m_Button.Active = true;
+        over.Destroy();
+        m_Corners.Active = m_Note.Active = true;
         Refresh();
     }
 
@@ -248,18 +322,20 @@ internal sealed class SpinningWheelStage : Node
         yield return OrPress(0.6f);
         foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", MORE])
         {
-            if (word == MORE) m_View.Grow();
-            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_View.Y, MaxWidth = 1500 };
+            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = AT_REST, MaxWidth = 1500 };
             m_Group.Add(banner);
             banner.TweenScale(1, 0.4f, Ease.OutExpo);
             yield return OrPress(0.9f);
             banner.TweenScale(0, 0.17f, Ease.InQuart).OnComplete(banner.Destroy);
             m_Group.TweenShake(8, 0, 0.33f, 3);
-            yield return OrPress(0.25f);
+            m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
+            if (word == MORE) m_View.Grow();
+            else m_View.ShowBest();
+            yield return OrPress(0.9f);
         }
         over.Destroy();
         IsPlaying = false;
-        m_Corners.Active = m_Note.Active = m_Button.Active = m_Bonus.Active = true;
+        m_Corners.Active = m_Note.Active = m_Bonus.Active = true;
         Refresh();
     }
 
@@ -293,7 +369,7 @@ internal sealed class SpinningWheelStage : Node
         };
         var help = Text.Key("WHEEL_CHANCES", ("RULES", Text.Key(message)),
             ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)), ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
-        HelpMessage.Show(Text.Key(title), help, m_Wheel is { IsDaily: false, IsConversion: false } ? "spinning_wheel_faq" : "daily_wheel_faq");
+        HelpMessage.Show(Text.Key(title), help, m_Wheel.IsForTokens ? "spinning_wheel_faq" : "daily_wheel_faq");
     }
 
     private Text ChanceOf(string winType) =>

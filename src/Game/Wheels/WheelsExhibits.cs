@@ -51,9 +51,9 @@ public static class WheelsExhibits
                         new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),
                 ])));
             }),
-            new ExhibitState("Weekend", static node => Replace(node, Show(10, 0, theme: Theme("#FFD6F4", "#E0709C", "#FFE3F0")))),
+            new ExhibitState("Weekend", static node => Replace(node, Show(10, 0, token: 3301, Theme("#FFD6F4", "#E0709C", "#FFE3F0")))),
             new ExhibitState("Harvest", static node =>
-                Replace(node, Show(10, 0, theme: Theme("#FFDDB0", "#8C6A3C", "#FFEFCF", "art/vault/harvest_corner", "art/wheel/ring_harvest")))),
+                Replace(node, Show(10, 0, token: 3301, Theme("#FFDDB0", "#8C6A3C", "#FFEFCF", "art/vault/harvest_corner", "art/wheel/ring_harvest")))),
             new ExhibitState("Winter", static node =>
             {
                 var theme = Theme("", "#9FB4CC", "#F1F6FC", "art/vault/winter_corner", "art/wheel/ring_winter");
@@ -61,7 +61,7 @@ public static class WheelsExhibits
                 theme.Background = new() { TextureUrl = "art/scenes/fair_winter" };
                 theme.Flipper = new() { TextureUrl = "art/wheel/flipper_winter" };
                 theme.Button = new() { TextureUrl = "art/ui/btn_round_blue" };
-                Replace(node, Show(10, 0, theme: theme));
+                Replace(node, Show(10, 0, token: 3301, theme));
             }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
         ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups =>
@@ -95,8 +95,16 @@ public static class WheelsExhibits
         Right = new() { TextureUrl = corner },
     };
 
-    private static SpinningWheelStage Show(int slices, int wait, int token = 0, SpinningWheelThemeData? theme = null) =>
-        new(new SpinningWheelItem(SetUp(slices, wait), token) { Theme = theme }, static () => { }, static () => true);
+    private static Node Show(int slices, int wait, int token = 0, SpinningWheelThemeData? theme = null) => new()
+    {
+        Stretch = 0,
+        Content =
+        {
+            LobbyExhibits.With([]),
+            new Blocker(SpinningWheelPopup.SHADE),
+            new SpinningWheelStage(new SpinningWheelItem(SetUp(slices, wait), token) { Theme = theme }, static () => { }, static () => true),
+        },
+    };
 
     private static void Replace(Node node, Node by)
     {

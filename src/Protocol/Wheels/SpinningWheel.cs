@@ -107,7 +107,10 @@ public sealed class SpinningWheelThemeData : HttpRecord
     /// <summary>The pictures of the rim, the flipper and the spin button.</summary>
     public GraphicData? Rim, Flipper, Button;
 
-    /// <summary>The pictures in the lower corners.</summary>
+    /// <summary>A picture of the top prize, on the wheel for tokens.</summary>
+    public GraphicData? BestReward;
+
+    /// <summary>The pictures in the lower corners, at the wheel for tokens.</summary>
     public GraphicData? Left, Right;
 
     protected override void Fields(JsonKeys keys)
@@ -123,6 +126,7 @@ public sealed class SpinningWheelThemeData : HttpRecord
         Rim = keys.Record("wheelImage", Rim);
         Flipper = keys.Record("flipperImage", Flipper);
         Button = keys.Record("spinButtonBackgroundImage", Button);
+        BestReward = keys.Record("jackpotRewardImage", BestReward);
         Left = keys.Record("sideImageLeft", Left);
         Right = keys.Record("sideImageRight", Right);
     }

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Vault;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Calendar;
@@ -8,6 +9,8 @@ namespace Quillfern.Server.Wheels;
 /// <summary>The looks of the fair in some seasons, and on weekends when the bank counts double.</summary>
 internal static class WheelThemes
 {
+    private static readonly GraphicData m_TopPrize = new() { TextureUrl = "art/shop/chips_4" };
+
     private static readonly SpinningWheelThemeData m_Weekend = new()
     {
         Id = 1,
@@ -16,6 +19,7 @@ internal static class WheelThemes
         BeamColour = "#FFC0E4",
         FirstSliceColour = "#E0709C",
         SecondSliceColour = "#FFE3F0",
+        BestReward = m_TopPrize,
     };
 
     private static readonly SpinningWheelThemeData m_Harvest = new()
@@ -24,6 +28,7 @@ internal static class WheelThemes
         BackgroundColour = "#FFDDB0",
         FirstSliceColour = "#8C6A3C",
         SecondSliceColour = "#FFEFCF",
+        BestReward = m_TopPrize,
         Rim = new() { TextureUrl = "art/wheel/ring_harvest" },
         Left = new() { TextureUrl = "art/vault/harvest_corner" },
         Right = new() { TextureUrl = "art/vault/harvest_corner" },
@@ -38,6 +43,7 @@ internal static class WheelThemes
         BestSliceColour = "#D8434E",
         FirstSliceColour = "#9FB4CC",
         SecondSliceColour = "#F1F6FC",
+        BestReward = m_TopPrize,
         Rim = new() { TextureUrl = "art/wheel/ring_winter" },
         Flipper = new() { TextureUrl = "art/wheel/flipper_winter" },
         Button = new() { TextureUrl = "art/ui/btn_round_blue" },

@@ -15,9 +15,9 @@ public sealed class SpinningWheelTests
         var width = 360f / slices;
         var start = 0f;
         for (var slice = 0; slice < slices; slice++)
-            foreach (var chance in (ReadOnlySpan<float>)[0, 0.5f, 0.99f])
+            foreach (var (chance, creep) in (ReadOnlySpan<(float, int)>)[(0, 3), (0.5f, 4), (0.99f, 5)])
             {
-                var wheel = new SpinningWheel(start, slice, slices, chance);
+                var wheel = new SpinningWheel(start, slice, slices, chance, creep);
                 Assert.InRange(FromMiddle(wheel.At(SpinningWheel.LANDS_AFTER)), -0.49f * width, 0.49f * width);
                 Assert.InRange(FromMiddle(wheel.At(wheel.Seconds)), -0.05f, 0.05f);
                 for (var seconds = 0f; seconds < SpinningWheel.LANDS_AFTER; seconds += FRAME)

@@ -203,7 +203,7 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Until(() => Shows("Golden wheel"), "the golden wheel for the token", 20);
         Click("SpinButton");
-        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        Until(() => Shows("Click to close"), "the golden prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
     }
@@ -226,7 +226,7 @@ public sealed class WheelPopupTests : GameTest
         PutNewsAway();
         Click("WheelButton");
         Click("SpinButton");
-        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        Until(() => Shows("Click to close"), "the golden prize", 30);
     }
 
     [Fact]
@@ -254,7 +254,7 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         StopAt(1);
         Click("SpinButton");
-        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        Until(() => Shows("Click to close"), "the golden prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
         Click("WheelButton");
@@ -290,7 +290,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("Five times the chips"), "the golden wheel", 20);
         Click("SpinButton");
         Click("PayButton");
-        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        Until(() => Shows("Click to close"), "the golden prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
 

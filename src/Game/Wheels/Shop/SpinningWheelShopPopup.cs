@@ -78,6 +78,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
                         new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
                         new Image("fx/rays", 1300) { Y = 100, Light = true, Tint = "#FFD27A", Alpha = 0.4f },
                         new Label(Text.Key("MORE_TURNS"), TextLook.Title, 60) { Y = 452, MaxWidth = 1300 },
+                        new Label(Text.Key("TOKEN_WHEEL_EMPTY"), TextLook.Light, 32) { Active = Arguments.IsAtWheel, Y = 384, MaxWidth = 1300 },
                         m_Tray,
                         new CloseButton(Hide) { Position = new Vector2(826, 394) },
                         ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -460, 1100),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Shop;
 
@@ -52,6 +53,8 @@ internal sealed class SpinButton : Node
         m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
         m_Price?.Active = !isPlaying && m_Wheel.Tokens == 0;
         m_Tokens?.Active = m_Wheel.Tokens > 0;
-        if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
+        if (m_Wheel.IsDaily || m_Count.Text == $"{m_Wheel.Tokens}") return;
+        if (!m_Count.Text.IsEmpty) m_Tokens?.TweenScale(1.1f, 0.1f, Ease.InOutSine).Repeat(2, Rounds.Yoyo).Replacing();
+        m_Count.Text = $"{m_Wheel.Tokens}";
     }
 }

@@ -20,7 +20,8 @@ public sealed class SpinningWheel
     /// <param name="slice">The index of the winning slice.</param>
     /// <param name="slices">The number of slices.</param>
     /// <param name="chance">Where in the slice the wheel first stops, 0 to 1.</param>
-    public SpinningWheel(float start, int slice, int slices, float chance)
+    /// <param name="creep">How the wheel slows down, from 3 (steadily) to 5 (early, so that it creeps over the last pins).</param>
+    public SpinningWheel(float start, int slice, int slices, float chance, int creep = 4)
     {
         m_Start = start;
         var width = 360f / slices;
@@ -29,7 +30,7 @@ public sealed class SpinningWheel
         var swung = back + DEGREES_A_SECOND * SWING_SECONDS / 2;
         // Each leg begins at the speed at which the previous one ends. Only the run is a little slower or faster, so that the wheel ends at
         // the right slice.
-        var rollOut = DEGREES_A_SECOND * ROLL_OUT_SECONDS / 4;
+        var rollOut = DEGREES_A_SECOND * ROLL_OUT_SECONDS / creep;
         var centre = -slice * width;
         centre += 360 * MathF.Round((swung + DEGREES_A_SECOND * RUN_SECONDS + rollOut - centre) / 360);
         var between = centre + section * (Math.Clamp((int)(chance * SECTIONS), 0, SECTIONS - 1) - 1);
@@ -39,7 +40,7 @@ public sealed class SpinningWheel
             (SWING_SECONDS, back, Ease.OutCubic),
             (SWING_SECONDS, swung, Ease.InQuad),
             (RUN_SECONDS, stop - rollOut, Ease.Linear),
-            (ROLL_OUT_SECONDS, stop, Ease.OutQuart),
+            (ROLL_OUT_SECONDS, stop, creep switch { <= 3 => Ease.OutCubic, 4 => Ease.OutQuart, _ => Ease.OutQuint }),
             (0.1f, between, Ease.InOutQuart),
             (1.1f, between, Ease.Linear),
             (0.4f, centre, Ease.InOutQuart),

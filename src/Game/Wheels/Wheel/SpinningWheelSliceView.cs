@@ -16,16 +16,19 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     private readonly bool m_IsThing;
     private long m_From;
 
-    /// <param name="isGolden">Whether the slice belongs to a golden wheel, which has the same colours in all themes.</param>
-    public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden, SpinningWheelThemeData? theme) : base(PaintOf(slice, isGolden, theme))
+    public SpinningWheelSliceView(SpinningWheelSliceData slice, SpinningWheelItem wheel) : base(PaintOf(slice, wheel.IsConversion, wheel.Theme))
     {
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
         var reward = Reward.Preview(slice.Reward);
-        (m_Worth, m_IsThing) = (reward.Amount, reward.Type.IsThing);
-        Add(new Image(reward.Type.Icon) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
+        (m_Worth, m_IsThing, IsBest) = (reward.Amount, reward.Type.IsThing, slice.WinType == SpinningWheelSliceData.ULTRA);
+        var best = IsBest && wheel.IsForTokens ? SpinningWheelStage.Own(wheel.Theme?.BestReward) : null;
+        Add(new Image(best ?? reward.Type.Icon) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
         Add(m_Amount = new Label("", isCommon && IsOdd(slice) ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
         Write(m_Worth);
     }
+
+    /// <summary>Whether the slice has the wheel's top prize.</summary>
+    public bool IsBest { get; }
 
     /// <summary>Shows a smaller amount until <see cref="Grow"/>.</summary>
     public void BeginAt(long less)
@@ -38,6 +41,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
 
     private static bool IsOdd(SpinningWheelSliceData slice) => slice.Index % 2 == 1;
 
+    /// <param name="isGolden">Whether the slice belongs to a golden wheel, which has the same colours in all themes.</param>
     private static (Colour, Colour) PaintOf(SpinningWheelSliceData slice, bool isGolden, SpinningWheelThemeData? theme) => slice.WinType switch
     {
         SpinningWheelSliceData.ULTRA when !isGolden && Colour.TryParse(theme?.BestSliceColour, out var best) => (Colour.Mix(best, Colour.White, 0.5f), best),

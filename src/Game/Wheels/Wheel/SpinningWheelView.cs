@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Wheels;
@@ -8,18 +9,18 @@ namespace Quillfern.Game.Wheels;
 /// <summary>The daily wheel, the golden one, or one that is spun with tokens.</summary>
 public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
 {
-    private const float HURRIED = 6;
+    private const float HURRIED = 6, BACK_SECONDS = 0.4f;
 
     private SpinningWheel? m_Spin;
     private float m_Seconds, m_Pace = 1;
     private int m_Side = 1;
 
-    public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false, SpinningWheelThemeData? theme = null)
+    public SpinningWheelView(SpinningWheelItem wheel)
         : base(
-            [.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden, theme))],
-            new Image(SpinningWheelStage.Own(theme?.Rim) ?? "wheel/ring"),
-            new WheelLamps(20, 398),
-            SpinningWheelStage.Own(theme?.Flipper) ?? "wheel/flipper")
+            [.. wheel.Config.Slices.Select(slice => new SpinningWheelSliceView(slice, wheel))],
+            new Image(SpinningWheelStage.Own(wheel.Theme?.Rim) ?? "wheel/ring"),
+            new WheelLamps(20, 398) { Active = !wheel.IsDaily },
+            SpinningWheelStage.Own(wheel.Theme?.Flipper) ?? "wheel/flipper")
     {
         Insert(0, new Image("wheel/stand") { Y = -86 });
         Add(new Image("wheel/hub", 340));
@@ -38,7 +39,7 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         if (from is { } start) Turn = -start * 360f / Slices.Count;
         m_Side = side;
         var aim = side > 0 ? slice : (Slices.Count - slice) % Slices.Count;
-        (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(side * Turn % 360, aim, Slices.Count, Random.Shared.NextSingle()), 0, 1);
+        (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(side * Turn % 360, aim, Slices.Count, Random.Shared.NextSingle(), Random.Shared.Next(3, 6)), 0, 1);
     }
 
     /// <summary>
@@ -50,15 +51,33 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         if (m_Seconds > SpinningWheel.RUNS_AFTER) m_Pace = HURRIED;
     }
 
+    /// <summary>Turns the wheel the short way back to its first slice, where each spin begins.</summary>
+    public void TurnBack()
+    {
+        m_Spin = null;
+        Reset();
+        Tween.To(this, static wheel => wheel.Turn, static (wheel, turn) => wheel.Turn = turn, 360 * MathF.Round(Turn / 360), BACK_SECONDS, Ease.InOutQuart);
+    }
+
     /// <summary>Shows the prizes of the wheel that this one replaces, until <see cref="Grow"/>.</summary>
     public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices)
     {
         foreach (var (view, slice) in Slices.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);
     }
 
+    /// <summary>Darkens all slices but the best one, until <see cref="Grow"/>.</summary>
+    public void ShowBest()
+    {
+        foreach (var slice in Slices.Where(static slice => !slice.IsBest)) slice.Dim(0);
+    }
+
     public void Grow()
     {
-        foreach (var slice in Slices) slice.Grow();
+        foreach (var slice in Slices)
+        {
+            slice.Light();
+            slice.Grow();
+        }
     }
 
     public override void Update()

@@ -113,6 +113,7 @@ public static class SoundNames
     public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
     public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";
     public const string SPINNING_WHEEL_LANDS = "SpinningWheelLands";
+    public const string SPINNING_WHEEL_MOVE_BACK = "SpinningWheelWheelMoveBackToCenter";
     public const string TOWER_CARDS_DEALT = "TowerCardsDealt";
     public const string TOWER_CARD_FLIPS_OVER = "TowerCardFlipsOver";
     public const string TOWER_CORRECT_GUESS = "TowerCorrectGuess";

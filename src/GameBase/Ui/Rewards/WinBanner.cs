@@ -10,13 +10,17 @@ namespace Quillfern.Game.Ui;
 /// <summary>A green cloth that shows the winnings in a game. The caller removes it.</summary>
 public sealed class WinBanner : Node
 {
-    private const float POP_SECONDS = 0.33f, COUNT_SECONDS = 1.33f;
+    /// <summary>Seconds until an amount of money has been counted.</summary>
+    public const float COUNT_SECONDS = 1.33f;
+
+    private const float POP_SECONDS = 0.33f, PULSE_SECONDS = 0.75f;
 
     private readonly Reward m_Reward;
-    private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 };
+    private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 }, m_Press;
 
     /// <param name="waits">Whether the game waits for a press. The banner then tells the player to press.</param>
-    public WinBanner(Reward reward, bool waits = true)
+    /// <param name="closes">Whether the game closes after that press.</param>
+    public WinBanner(Reward reward, bool waits = true, bool closes = false)
     {
         m_Reward = reward;
         Add(new Frame("fx/banner")
@@ -31,15 +35,19 @@ public sealed class WinBanner : Node
             },
         });
         Add(Celebration.Sparks(new Vector2(900, 200)));
-        Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 28) { Active = waits, Y = -162, MaxWidth = 700 });
+        Add(m_Press = new Label(Text.Key(closes ? "TAP_TO_CLOSE" : "TAP_TO_CONTINUE"), TextLook.Light, 28) { Active = waits, Y = -162, MaxWidth = 700 });
     }
 
     protected override void OnStart()
     {
         Scale = new Vector2(0.6f);
         this.TweenScale(1, POP_SECONDS, Ease.OutBack);
+        m_Press.TweenScale(0.95f, PULSE_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
         if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Words;
-        else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+");
+        else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+").OnComplete(Pop);
         SoundManager.Instance.PlaySound(m_Reward.Type.IsThing ? SoundNames.SPINNING_WHEEL_ITEM_DISPLAY_APPEARS : SoundNames.WIN_METER);
     }
+
+    /// <summary>Lets the amount jump when it has been counted.</summary>
+    private void Pop() => m_Amount.TweenScale(1.2f, 0.1f, Ease.OutQuart).OnComplete(() => m_Amount.TweenScale(1, 0.33f, Ease.OutBack));
 }

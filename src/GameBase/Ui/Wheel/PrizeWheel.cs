@@ -78,7 +78,6 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     public void Begin()
     {
         Reset();
-        HasLanded = false;
         m_Lamps.Plays = WheelLamps.Play.Turning;
     }
 
@@ -97,6 +96,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
 
     public void Reset()
     {
+        HasLanded = false;
         foreach (var slice in Slices) slice.Light();
         m_Lamps.Plays = WheelLamps.Play.Resting;
     }
