@@ -7,17 +7,17 @@ internal static class TrainColours
 
     private static readonly Dictionary<string, string> m_ByName = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["LightBlue"] = "ink",
+        ["LightBlue"] = "sky",
         ["DarkBlue"] = "ink",
-        ["BlueGreen"] = "fern",
+        ["BlueGreen"] = "teal",
         ["Green"] = "fern",
-        ["YellowGreen"] = "fern",
-        ["Magenta"] = "plum",
-        ["Pink"] = "plum",
+        ["YellowGreen"] = "moss",
+        ["Magenta"] = "berry",
+        ["Pink"] = "rose",
         ["Purple"] = "plum",
-        ["Orange"] = "ember",
-        ["Red"] = "ember",
-        ["Yellow"] = "ember",
+        ["Orange"] = "amber",
+        ["Red"] = "brick",
+        ["Yellow"] = "corn",
     };
 
     /// <summary>

@@ -192,7 +192,7 @@ internal sealed class SpinningWheelStage : Node
     {
         var areHere = !PopupManager.Instance.IsPopupOpen<TipPopup>();
         var isExplained = m_Wheel.IsDaily && PopupManager.Instance.Top is TipPopup { IsBelow: true };
-        m_Spot.TweenAlpha(isExplained ? 1 : 0, isExplained ? 0.5f : 0.1f).Replacing();
+        m_Spot.TweenAlpha(isExplained ? 0.7f : 0, isExplained ? 0.5f : 0.1f).Replacing();
         foreach (var host in m_Hosts.Where(host => host.Active != areHere))
         {
             host.Active = areHere;
