@@ -245,7 +245,7 @@ internal sealed class SpinningWheelStage : Node
     private async Task<bool> GetToken()
     {
         if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseForUse(product, "wheel", () => !m_HasLeft);
-        await SpinPackOffer.Open(isAtWheel: true);
+        await SpinPackOffer.Open(isAtWheel: m_Wheel.IsForTokens);
         return false;
     }
 

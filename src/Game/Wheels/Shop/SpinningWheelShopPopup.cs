@@ -11,7 +11,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Wheels.Shop;
 
-/// <param name="IsAtWheel">Whether the player comes from a wheel for which they have no token.</param>
+/// <param name="IsAtWheel">Whether the player comes from the wheel that the tokens turn, and returns there.</param>
 public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<SpinningWheelShopPopup>
 {
     /// <summary>The packs of tokens for sale, with the ends of their offers in server seconds.</summary>
