@@ -4,8 +4,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// Named values in the order in which they were added. The getters return the given default for a missing key, and throw if the value has
-/// another type.
+/// Named values in the order in which they were added. The getters return the given default if a key is missing or its value is null, and
+/// throw if the value has another type.
 /// </summary>
 public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>>
 {
@@ -43,10 +43,10 @@ public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>
 
     internal T Get<T>(string key, T otherwise) where T : struct
     {
-        if (!m_Members.TryGetValue(key, out var value)) return otherwise;
+        if (TypeOf(key) == WireType.Null) return otherwise;
         try
         {
-            return value.Get<T>();
+            return this[key].Get<T>();
         }
         catch (SocketDataException fault)
         {

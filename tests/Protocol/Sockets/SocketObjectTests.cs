@@ -8,7 +8,7 @@ public class SocketObjectTests
     public void Types_are_strict_and_absent_keys_have_defaults()
     {
         var payload = new SocketObject { ["int"] = 5, ["text"] = "5", ["none"] = (string?)null };
-        Assert.Equal((5, 0, -1), (payload.Int("int"), payload.Int("other"), payload.Int("other", -1)));
+        Assert.Equal((5, 0, -1, -1), (payload.Int("int"), payload.Int("other"), payload.Int("other", -1), payload.Int("none", -1)));
         Assert.Equal(("", null), (payload.Text("none"), payload.Object("other")));
         Assert.Throws<SocketDataException>(() => payload.Long("int"));
         Assert.Throws<SocketDataException>(() => payload.Int("text"));
