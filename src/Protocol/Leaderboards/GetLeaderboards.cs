@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leaderboards;
@@ -13,17 +15,19 @@ public sealed class LeaderboardsResult : HttpResult
 
     public override string Name => "getLeaderboards";
 
-    /// <summary>Joins the groups in which leaderboards can be sent. The server sends all of them in one group.</summary>
+    /// <summary>Joins the groups in which leaderboards can be sent. This server sends all of them in one group.</summary>
     protected override void Fields(JsonKeys keys)
     {
-        var groups = keys.List("leaderBoard", [new Group { Leaderboards = Leaderboards }]);
-        Leaderboards = [.. groups.SelectMany(static group => group.Leaderboards)];
+        var groups = keys.List("leaderBoard", [Leaderboards], ReadGroup, static group => new JsonObject
+        { ["leaderboards"] = new JsonArray([.. group.Select(static board => board.ToJson())]) });
+        Leaderboards = [.. groups.SelectMany(static group => group)];
     }
 
-    private sealed class Group : HttpRecord
+    /// <summary>Reads a group: an array, or an object that has the array under one of two names.</summary>
+    private static IReadOnlyList<Leaderboard> ReadGroup(JsonElement group)
     {
-        public IReadOnlyList<Leaderboard> Leaderboards = [];
-
-        protected override void Fields(JsonKeys keys) => Leaderboards = keys.List("leaderboards", Leaderboards);
+        IEnumerable<JsonElement> boards = group.ValueKind == JsonValueKind.Array ? group.EnumerateArray()
+            : group.Array(group.Has("teamLeaderboards") ? "teamLeaderboards" : "leaderboards");
+        return [.. boards.Where(static board => board.ValueKind == JsonValueKind.Object).Select(HttpRecord.Read<Leaderboard>)];
     }
 }

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Protocol.Tests.Http;
@@ -16,5 +17,15 @@ public sealed class JsonKeysTests
             """));
         Assert.Equal((9, "0 5000000000"), (tower.MinimumRequiredLevel, string.Join(' ', tower.BetOptions)));
         Assert.Equal([1.5, 0], tower.Difficulties[0].Multipliers);
+    }
+
+    [Fact]
+    public void Leaderboards_are_read_from_groups_of_all_kinds()
+    {
+        var sent = JsonText.Parse("""
+            {"leaderBoard":[{"teamLeaderboards":[{"leaderboardId":1}],"leaderboards":[{"leaderboardId":9}]},{"leaderboards":[{"leaderboardId":2}]},
+             [{"leaderboardId":3}]]}
+            """);
+        Assert.Equal([1, 2, 3], HttpRecord.Read<LeaderboardsResult>(sent).Leaderboards.Select(static board => board.ID));
     }
 }
