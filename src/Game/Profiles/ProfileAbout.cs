@@ -7,6 +7,7 @@ using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
 using Quillfern.Game.Rings;
@@ -38,7 +39,7 @@ internal sealed class ProfileAbout : Frame
         chips.Position = new Vector2(badge.Active ? -4 : 12, -48);
         if (badge.Active) chips.LeaveRoom(44);
         Size = new Vector2(408, 732);
-        Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
+        Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = FriendsManager.Instance.IsFriend((int)profile.UserId) ? "#5FA84E" : "#F2C264" });
         var border = new ChipStatusBorder(tier, FACE);
         Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE)
         {
@@ -88,5 +89,5 @@ internal sealed class ProfileAbout : Frame
     }
 
     private static Text SinceOf(PlayerProfile profile) =>
-        Times.Month(PlayerDays.ClockAt(profile.CreationDate));
+        Times.Date(PlayerDays.ClockAt(profile.CreationDate));
 }

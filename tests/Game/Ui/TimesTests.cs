@@ -36,17 +36,17 @@ public sealed class TimesTests : StageTest
     }
 
     [Theory]
-    [InlineData("English", "June 21, 2026", "Jun 21", "June 2026", "6:30\u00A0PM")]
-    [InlineData("French", "21 juin 2026", "21 juin", "juin 2026", "18:30")]
-    [InlineData("German", "21. Juni 2026", "21. Juni", "Juni 2026", "18:30")]
-    [InlineData("Spanish", "21 de junio de 2026", "21 de jun", "junio de 2026", "18:30")]
-    [InlineData("Russian", "21 июня 2026", "21 июн.", "июнь 2026", "18:30")]
-    public void Dates_and_times_follow_the_language(string language, string date, string brief, string month, string time)
+    [InlineData("English", "June 21, 2026", "Jun 21", "6:30\u00A0PM")]
+    [InlineData("French", "21 juin 2026", "21 juin", "18:30")]
+    [InlineData("German", "21. Juni 2026", "21. Juni", "18:30")]
+    [InlineData("Spanish", "21 de junio de 2026", "21 de jun", "18:30")]
+    [InlineData("Russian", "21 июня 2026", "21 июн.", "18:30")]
+    public void Dates_and_times_follow_the_language(string language, string date, string brief, string time)
     {
         LanguageManager.Instance.UpdateLanguage(language);
         var day = new DateTime(2026, 6, 21, 18, 30, 0);
-        Assert.Equal((date, $"{date}, {time}", brief, month),
-            (Times.Date(day).Value, Times.Moment(day).Value, Times.ShortDate(day).Value, Times.Month(day).Value));
+        Assert.Equal((date, $"{date}, {time}", brief),
+            (Times.Date(day).Value, Times.Moment(day).Value, Times.ShortDate(day).Value));
     }
 
     [Theory]

@@ -105,7 +105,6 @@ public static class Times
         time.ToString("t", LanguageManager.Instance.CurrentCulture).Replace('\u202F', '\u00A0'));
 
     public static Text ShortDate(DateTime date) => Written(date, static form => form.MonthDayPattern.Replace("MMMM", "MMM", StringComparison.Ordinal));
-    public static Text Month(DateTime date) => Written(date, static form => form.YearMonthPattern);
 
     private static Text Written(DateTime date, Func<DateTimeFormatInfo, string> patternOf) => Text.By(() =>
     {
