@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Rings;
 using Quillfern.Protocol.Items;
@@ -16,13 +15,16 @@ namespace Quillfern.Game.Leaderboards;
 /// <param name="Boards">The leaderboards for this week, this month and all time; null where there is none.</param>
 internal sealed record LeaderboardCategory(string Icon, Text Name, IReadOnlyList<Leaderboard?> Boards);
 
-/// <summary>Lists the categories. A lit plate glides to the one that the player chooses.</summary>
+/// <summary>Lists the categories. A lit plate glides to the one that the player chooses, and its picture appears above the list.</summary>
 internal sealed class LeaderboardCategoriesView : Node
 {
     private const float GLIDE_SECONDS = 0.33f;
-    private const float WIDTH = 272, HEIGHT = 84;
+    private const float WIDTH = 272, HEIGHT = 84, KIND = 128;
 
-    private readonly ScrollWell m_Well = new() { Stretch = 0 };
+    private readonly ScrollWell m_Well = new() { Stretch = new Edges(0, KIND + 12, 0, 0) };
+
+    /// <summary>What is counted in the chosen category, above the list.</summary>
+    private readonly Image m_Kind = new() { Name = "Kind", Size = new Vector2(KIND), Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -KIND / 2 };
     private readonly Column m_List =
         new() { Spacing = 6, Padding = new Edges(0, 8), Size = new Vector2(WIDTH, 0), FillsAcross = true, Anchor = Anchors.TopLeft, X = 12 };
     private readonly Frame m_Plate = new("ui/frame_lit") { Size = new Vector2(WIDTH, HEIGHT), Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
@@ -32,20 +34,19 @@ internal sealed class LeaderboardCategoriesView : Node
 
     public LeaderboardCategoriesView(IReadOnlyList<Leaderboard> boards)
     {
+        Add(m_Kind);
         Add(m_Well);
         m_Well.Content.Add(m_Plate);
         m_Well.Content.Add(m_List);
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
-            .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
+            .OrderBy(static ring => ring.Key).Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
             .Where(static ring => ring.Item is { } item && TournamentAchievementManager.Instance.CanBeWon(item))
             .ToLookup(
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
                 static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
-        Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs)
-            .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
-                ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
-                : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
+        Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs).Select(static board => new LeaderboardCategory(
+            "icons/club", Text.Key(board.Type == LeaderboardTypes.COMMUNITY_POINTS ? "BEST_CLUBS" : "BEST_MEMBERS"), [board, null, null])));
         Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
             .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
         Section(Text.Key("RINGS"), rings[false]);
@@ -56,16 +57,12 @@ internal sealed class LeaderboardCategoriesView : Node
 
     public LeaderboardCategory? Chosen => m_Chosen?.Category;
 
-    /// <summary>
-    /// Chooses the category of a leaderboard. If no leaderboard is asked for, or if it doesn't exist, chooses the first category that has a
-    /// place for the player: on those about clubs, only members of clubs have one.
-    /// </summary>
+    public static bool IsAboutClubs(Leaderboard board) => board.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
+
+    /// <summary>Chooses the category of a leaderboard. If no leaderboard is asked for, or if it doesn't exist, chooses the first category.</summary>
     public void Choose(LeaderboardToSee asked)
     {
-        var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked))
-            ?? m_Entries.Find(static entry => CommunityManager.Instance.UserInCommunity || !entry.Category.Boards.Any(IsAboutClubs))
-            ?? m_Entries.FirstOrDefault();
-        if (found is not null) Mark(found);
+        if ((m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked)) ?? m_Entries.FirstOrDefault()) is { } found) Mark(found);
 
         bool IsAsked(Leaderboard? board) =>
             board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : asked.ItemId >= 0 && board.ItemID == asked.ItemId);
@@ -82,8 +79,6 @@ internal sealed class LeaderboardCategoriesView : Node
     {
         if (m_Chosen is not null && !m_IsGliding) m_Plate.Position = PlaceOf(m_Chosen);
     }
-
-    private static bool IsAboutClubs(Leaderboard? board) => board?.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
 
     private static IReadOnlyList<Leaderboard?> InOrder(IReadOnlyList<Leaderboard> boards) =>
     [
@@ -115,7 +110,20 @@ internal sealed class LeaderboardCategoriesView : Node
         Mark(entry);
         m_IsGliding = true;
         m_Plate.TweenPosition(PlaceOf(entry), GLIDE_SECONDS, Ease.InOutExpo).Replacing().OnComplete(() => m_IsGliding = false);
+        ScrollTo(entry);
+        m_Kind.Scale = new Vector2(0.5f);
+        m_Kind.TweenScale(1, 0.5f, Ease.OutBack).Replacing();
         OnCategoryChanged?.Invoke(entry.Category);
+    }
+
+    /// <summary>Scrolls to the beginning for the first category, to the end for the last one, and evenly between them for the others.</summary>
+    private void ScrollTo(Entry entry)
+    {
+        var view = m_Well.View;
+        view.Stop();
+        Tween.Kill(view);
+        var part = m_Entries.IndexOf(entry) / Math.Max(1f, m_Entries.Count - 1);
+        Tween.Between(view.Offset, view.Range * part, GLIDE_SECONDS, offset => view.Offset = offset, Ease.InOutExpo).Of(view);
     }
 
     private void Mark(Entry entry)
@@ -123,6 +131,7 @@ internal sealed class LeaderboardCategoriesView : Node
         m_Chosen?.IsChosen = false;
         m_Chosen = entry;
         entry.IsChosen = true;
+        m_Kind.Show(entry.Category.Icon);
     }
 
     private Vector2 PlaceOf(Node entry) => m_Plate.Parent!.ToLocal(entry.WorldPosition);

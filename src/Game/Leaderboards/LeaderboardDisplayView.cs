@@ -18,6 +18,10 @@ internal sealed class LeaderboardDisplayView : Node
     private const int ON_PODIUM = 3;
     private const float PIN_Y = -118, FALL = 113, ROOM = 94, FADE = 0.1f;
 
+    /// <summary>The upper edge of the column titles, and their height. The list begins below them.</summary>
+    private const float TOP = 213, TITLES = 32;
+    private const float WIDTH = 1052, HEIGHT = 240;
+
     private readonly ScrollWell m_List = new();
     private readonly LeaderboardEntryView? m_Pinned;
     private readonly LeaderboardEntryView? m_Own;
@@ -41,6 +45,7 @@ internal sealed class LeaderboardDisplayView : Node
         m_List.Content.Add(rows);
         Add(new LeaderboardPodium(onPodium) { Y = 392 });
         Add(m_List);
+        Add(ColumnTitles(board.Type));
         Add(new Row
         {
             Spacing = 10,
@@ -59,7 +64,7 @@ internal sealed class LeaderboardDisplayView : Node
         Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true)
         {
             Name = "OwnPlace",
-            Size = new Vector2(1052, 84),
+            Size = new Vector2(WIDTH, 84),
             Y = PIN_Y - FALL,
             Alpha = 0,
             Interactable = false,
@@ -69,6 +74,28 @@ internal sealed class LeaderboardDisplayView : Node
 
     protected override void OnStart() => this.ActionOnEndOfFrames(Pin, 2);
 
+    /// <summary>Names what stands in the rows under the podium.</summary>
+    private static Node ColumnTitles(string type)
+    {
+        var (name, score) = type switch
+        {
+            LeaderboardTypes.ALL_TIME => ("PLAYER", "CHIPS_WON"),
+            LeaderboardTypes.COMMUNITY_POINTS => ("CLUB", "CLUB_POINTS"),
+            LeaderboardTypes.COMMUNITY_POINTS_PERSONAL => ("PLAYER", "CLUB_POINTS"),
+            _ => ("PLAYER", "RINGS_WON"),
+        };
+        return new Node
+        {
+            Size = new Vector2(WIDTH, TITLES),
+            Y = TOP - TITLES / 2,
+            Content =
+            {
+                new Label(Text.Key(name), TextLook.Faint, 21) { Anchor = Anchors.Left, X = 200, MaxWidth = 380 },
+                new Label(Text.Key(score), TextLook.Faint, 21) { Anchor = Anchors.Right, X = -70, MaxWidth = 380 },
+            },
+        };
+    }
+
     private static Text TimeOf(Leaderboard board) => board.ResetTime < 1
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key(
@@ -76,7 +103,11 @@ internal sealed class LeaderboardDisplayView : Node
             ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()))));
 
     /// <summary>Sets the height of the list. It is shorter while the player's own row is under it.</summary>
-    private void LayList() => (m_List.Size, m_List.Y) = m_IsInSight ? (new Vector2(1052, 270 + ROOM), 76 - ROOM / 2) : (new Vector2(1052, 270), 76);
+    private void LayList()
+    {
+        m_List.Size = new Vector2(WIDTH, m_IsInSight ? HEIGHT + ROOM : HEIGHT);
+        m_List.Y = TOP - TITLES - m_List.Size.Y / 2;
+    }
 
     private void Pin()
     {

@@ -25,7 +25,7 @@ internal sealed class LeaderboardPages : Node
     {
         Stretch = 0;
         Add(m_Categories = new LeaderboardCategoriesView(boards) { Size = new Vector2(328, 776), Position = new Vector2(-532, -8) });
-        Add(m_FriendsOnly = new Toggle(changed: _ => Show(0), width: 116)
+        Add(m_FriendsOnly = new Toggle(changed: _ => Show(-1), width: 116)
         {
             Name = "FriendsOnly",
             Position = new Vector2(-280, -374),
@@ -47,11 +47,12 @@ internal sealed class LeaderboardPages : Node
         OfferPeriods(asked.Period);
         m_Categories.OnCategoryChanged += _ =>
         {
+            var before = m_Periods.SelectedIndex;
             OfferPeriods(0);
-            Show(0);
+            Show(before > 0 && m_Periods.SelectedIndex == 0 ? 1 : -1);
         };
         m_Periods.OnSelectedSliderOptionIndexChanged += period => Show(period == 0 ? 1 : -1);
-        Show(null);
+        Show(-1);
     }
 
     /// <summary>The leaderboard that the player is looking at.</summary>
@@ -66,24 +67,25 @@ internal sealed class LeaderboardPages : Node
         for (var i = 0; i < chosen.Boards.Count; i++) m_Periods.SetOptionEnabled(i, chosen.Boards[i] is not null);
         while (chosen.Boards[period % chosen.Boards.Count] is null) period++;
         m_Periods.SetAsSelected(period % chosen.Boards.Count, animated: false, invokeOptionChangedEvents: false);
-        m_Periods.Active = chosen.Boards.Count(static board => board is not null) > 1;
     }
 
-    /// <param name="side">
-    /// The direction in which the leaderboard slides in: 1 to the right, -1 to the left, 0 if it only fades in. Null: it appears
-    /// immediately.
-    /// </param>
-    private void Show(int? side)
+    /// <summary>Shows the chosen leaderboard. The first one appears immediately.</summary>
+    /// <param name="side">The direction in which the previous leaderboard slides out and the next one in: 1 to the right, -1 to the left.</param>
+    private void Show(int side)
     {
         if (m_Categories.Chosen is not { } chosen || chosen.Boards[m_Periods.SelectedIndex] is not { } board) return;
-        m_Shown?.Destroy();
-        // The list of friends includes the player, so a list of one contains no friend.
-        m_FriendsOnly.Active = board.Friends.Count > 1;
-        Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly is { Active: true, IsOn: true } ? board.Friends : board.Players, chosen.Icon));
-        if (side is null) return;
+        m_FriendsOnly.Active = !LeaderboardCategoriesView.IsAboutClubs(board);
+        if (!m_FriendsOnly.Active) m_FriendsOnly.Show(false);
+        var before = m_Shown;
+        Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly.IsOn ? board.Friends : board.Players, chosen.Icon));
+        if (before is null) return;
+        Tween.Kill(before);
+        before.Interactable = false;
+        before.TweenAlpha(0, TURN_SECONDS, Ease.Linear);
+        before.TweenX(before.X + STEP * side, TURN_SECONDS, Ease.InQuad).OnComplete(before.Destroy);
         var rest = m_Shown.X;
-        (m_Shown.X, m_Shown.Alpha) = (rest - STEP * side.Value, 0);
-        m_Shown.TweenX(rest, TURN_SECONDS, Ease.OutQuad);
-        m_Shown.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
+        (m_Shown.X, m_Shown.Alpha) = (rest - STEP * side, 0);
+        m_Shown.TweenX(rest, TURN_SECONDS, Ease.OutQuad).Delay(TURN_SECONDS);
+        m_Shown.TweenAlpha(1, TURN_SECONDS, Ease.Linear).Delay(TURN_SECONDS);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class LeaderboardPodium : Node
         Add(new Image("characters/host_cheer", 216) { Position = new Vector2(-430, -40) });
         Add(new Image("characters/robin", 176) { Position = new Vector2(432, -62) });
         if (users.Count == 0) Add(new Label(Text.Key("BE_THE_FIRST"), TextLook.Light, 34) { Y = 96, MaxWidth = 500 });
-        for (var i = 0; i < Math.Min(users.Count, m_Places.Length); i++) Drop(Stand(users[i], i), (m_Places.Length - i) * BETWEEN);
+        else for (var i = 0; i < m_Places.Length; i++) Drop(i < users.Count ? Stand(users[i], i) : Vacancy(i), (m_Places.Length - i) * BETWEEN);
         if (users.Count > 0) AddSparks();
     }
 
@@ -77,6 +77,20 @@ internal sealed class LeaderboardPodium : Node
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.Written(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
                 new PressArea(() => LeaderboardEntryView.Open(user)) { Size = new Vector2(200, size), Y = top + size / 2 - 20 },
+            },
+        };
+    }
+
+    private static Node Vacancy(int place)
+    {
+        var (x, top, size) = m_Places[place];
+        return new Node
+        {
+            X = x,
+            Content =
+            {
+                new Node { Y = top + size / 2 - 4, Content = { new Image("ui/avatar_blank", size * 0.745f), new Image("ui/avatar_frame", size) } },
+                new Label("–", TextLook.Plain, 30) { Y = top - 42 },
             },
         };
     }

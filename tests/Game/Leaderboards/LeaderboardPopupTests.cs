@@ -19,7 +19,7 @@ public sealed class LeaderboardPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        PopupManager.Instance.Show(new LeaderboardToSee());
+        PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.ALL_TIME });
         Until(() => Stage.Root.Find("OwnPlace") is { Alpha: 1 }, "the pinned row", 10);
         var pinned = Stage.Root.Find("OwnPlace")!;
         Assert.Contains(pinned.Find<Label>(), static label => label.Shown == "101");
