@@ -27,6 +27,12 @@ public static class LeagueExhibits
         ("Kenji", "04_kenji", new(6, 2)), ("Ivo", "08_ivo", new(7, 0)),
     ];
 
+    private static readonly (string Light, string Dark)[] m_Colours =
+    [
+        ("E08A5A", "6E3420"), ("D9A04E", "6A4416"), ("C3D0DE", "45566C"), ("F7CB5C", "7A5510"),
+        ("6FD8A2", "1B6347"), ("7DB8F2", "25508A"), ("F7857C", "8A2630"), ("BDF0FA", "3A7F95"),
+    ];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeagueHUDButton", static () => InLobby(new(2, 1), 75),
@@ -42,11 +48,7 @@ public static class LeagueExhibits
             Open("Rank lost", new(1, 2, IsUnranked: true), 3, highestLeague: 2),
             Open("Chest", new(0, 1), 65, chestPoints: 64),
             Open("Full chest", new(0, 1), 65, chestPoints: 100)),
-        new("LeagueInfoPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node =>
-        {
-            FillChest(64);
-            node.Find<PopupLayer>().First().Show<LeagueInfoPopup>();
-        })),
+        new("LeagueInfoPopup", static () => InLobby(new(0, 1), 55), Explain("Leagues", 0), Explain("Points", 1), Explain("Checkpoint", 2), Explain("Chest", 3)),
         new("LeagueFriendList", static () => InLobby(new(0, 1), 55), new ExhibitState("Further up", static node =>
         {
             FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
@@ -95,6 +97,8 @@ public static class LeagueExhibits
             languageKeyRank = $"LEAGUE_{rank / 3}_RANK",
             pointsNeeded = 50 + 20 * rank * rank,
             checkpointPoints = 25 + 10 * rank * rank,
+            leagueColor = m_Colours[rank / 3].Light,
+            leagueBackgroundColor = m_Colours[rank / 3].Dark,
         })],
         Config = new() { numHandsLeaveUnranked = 10 },
         UserLeague = new()
@@ -141,6 +145,12 @@ public static class LeagueExhibits
         FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
         FillChest(chestPoints);
         node.Find<PopupLayer>().First().Show<LeaguePopup>();
+    });
+
+    private static ExhibitState Explain(string name, int tip) => new(name, node =>
+    {
+        FillChest(64);
+        node.Find<PopupLayer>().First().Show(new LeagueHelp(tip));
     });
 
     private static PlayerData Friend((string Name, string Face, LeaguePlace Place) friend, int i) =>

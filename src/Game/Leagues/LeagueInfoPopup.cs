@@ -1,21 +1,85 @@
+using System.Globalization;
+using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-public sealed class LeagueInfoPopup : BasePopup
+/// <param name="Tip">The index of the explanation that is open at first.</param>
+public sealed record LeagueHelp(int Tip = 0) : IPopupArguments<LeagueInfoPopup>
 {
-    private static readonly (string, string, string)[] m_Tips =
-    [
-        ("prizes/league_diamond", "LEAGUES_INFO_TITLE_1", "LEAGUES_INFO_DESC_1"),
-        ("icons/league_points", "LEAGUES_INFO_TITLE_2", "LEAGUES_INFO_DESC_2"),
-        ("icons/club", "LEAGUES_INFO_TITLE_3", "LEAGUES_INFO_DESC_3"),
-    ];
+    public const int CHECKPOINT = 2;
+}
 
-    private static readonly (string, string, string) m_Chest = ("items/chest_league", "LEAGUES_INFO_TITLE_4", "LEAGUES_INFO_DESC_4");
+/// <summary>Explains the leagues, with a page for each subject.</summary>
+public sealed class LeagueInfoPopup : BasePopup<LeagueHelp>
+{
+    private const float WIDTH = 920, HEIGHT = 556, TOP = 60;
 
-    protected override Node Build() =>
-        ExplainingPanel.Make(Text.Key("HOW_LEAGUES_WORK"), Hide, "", LeagueChallenge.Instance.LeagueChallengeAvailable ? [.. m_Tips, m_Chest] : m_Tips);
+    /// <summary>The pictures of the tips after the first one, whose numbers begin with 2.</summary>
+    private static readonly string[] m_Pictures = ["icons/league_points", "icons/club", "items/chest_league"];
+
+    protected override Node Build()
+    {
+        var pages = new SnappingScrollRect(new Vector2(WIDTH, HEIGHT)) { Y = 28 };
+        pages.Content.Add(Page(1, "prizes/league_diamond", Leagues()));
+        foreach (var (i, picture) in m_Pictures.Take(LeagueChallenge.Instance.LeagueChallengeAvailable ? 3 : 2).Index())
+            pages.Content.Add(Page(i + 2, picture, Points(i + 2)));
+        pages.SetToPage(Arguments.Tip);
+        return new PopupPanel(Text.Key("HOW_LEAGUES_WORK"), Hide)
+        {
+            Size = new Vector2(1060, 800),
+            Content = { pages, new PageNavigator(pages, WIDTH) { Y = -312 } },
+        };
+    }
+
+    private static Node Page(int tip, string picture, Node list)
+    {
+        list.Y = TOP;
+        return new Node
+        {
+            new Image(picture, 140) { Position = new Vector2(-372, 182) },
+            new Label(Text.Key("LEAGUES_INFO_TITLE_" + tip), TextLook.DarkBold, 38) { Pivot = Anchors.Left, Position = new Vector2(-280, 222), MaxWidth = 730 },
+            new Label(Text.Key("LEAGUES_INFO_DESC_" + tip), TextLook.Faint, 27)
+            { Pivot = Anchors.Left, Position = new Vector2(-280, 152), Size = new Vector2(730, 90), Wraps = true, LineHeight = 1.2f },
+            list,
+        };
+    }
+
+    private static Grid Leagues()
+    {
+        var cell = new Vector2(440, 72);
+        var grid = new Grid(2, cell) { Spacing = new Vector2(12, 8), Pivot = Anchors.Top };
+        foreach (var league in LeagueManager.Instance.Data.Leagues.DistinctBy(static league => league.leagueIndex)) grid.Add(new Frame("ui/frame_sheet")
+        {
+            Size = cell,
+            Content =
+            {
+                new Image(LeagueLook.ShieldOf(league.Place), 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 52 },
+                new Label(LeagueLook.InColour(league, LeagueLook.LeagueName(league), isOnPaper: true), TextLook.DarkBold, 28)
+                { Anchor = Anchors.Left, X = 100, MaxWidth = 320 },
+            },
+        });
+        return grid;
+    }
+
+    private static Column Points(int tip)
+    {
+        var hands = LeagueManager.Instance.Data.Config.numHandsLeaveUnranked.ToString(CultureInfo.InvariantCulture);
+        var list = new Column { Spacing = 12, Size = new Vector2(892, 0), FillsAcross = true, Pivot = Anchors.Top };
+        for (var i = 0; i < 3; i++) list.Add(new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(0, 96),
+            Content =
+            {
+                new Label((i + 1).ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 48 },
+                new Label(Text.Key("LEAGUES_INFO_TIP_" + $"{tip}_{i}", ("HANDS", hands)), TextLook.Dark, 27)
+                { Anchor = Anchors.Left, X = 96, MaxWidth = 770, Wraps = true, PrefersOneLine = true, LineHeight = 1.15f },
+            },
+        });
+        return list;
+    }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
@@ -18,6 +19,16 @@ public static class LeagueLook
         place is { IsUnranked: false, RankIndex: >= 0 and < 3 } ? $"prizes/rank_{place.RankIndex + 1}" : "";
 
     public static Text LeagueName(League league) => Text.Key(league.languageKeyName);
+
+    /// <summary>Writes a text in the league's colour.</summary>
+    /// <param name="isOnPaper">Whether the ground is light, so that the text needs the darker one of the league's two colours.</param>
+    public static Text InColour(League league, Text text, bool isOnPaper = false) => Colour.TryParse(ColourOf(league, isOnPaper), out _)
+        ? Text.MarkedBy(() => $"<color=#{ColourOf(league, isOnPaper)}>{text.Value}</color>") : text;
+
+    private static string ColourOf(League league, bool isOnPaper) => (isOnPaper ? league.leagueBackgroundColor : league.leagueColor).TrimStart('#');
+
+    /// <summary>Returns the league's colour for lights. White if the server hasn't sent any.</summary>
+    public static Colour LightOf(League? league) => Colour.TryParse(league?.leagueColor, out var colour) ? colour : Colour.White;
 
     public static Text RankName(League league) => Text.Key(league.languageKeyRank, ("RANKINDEX", LanguageKeys.ConvertToRoman(league.rankIndex)));
 }

@@ -34,7 +34,7 @@ public sealed class LeaguePopup : BasePopup
             {
                 new Image("people/league_hill", 1360) { Y = 148 },
                 (m_Ladder = new Node { Stretch = 0 }),
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<LeagueInfoPopup>(), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show(new LeagueHelp()), 112)
                 { Name = "LeagueHelpButton", Position = new Vector2(-698, 428) },
             },
         };

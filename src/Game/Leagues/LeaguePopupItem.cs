@@ -69,7 +69,7 @@ public sealed class LeaguePopupItem : Node
         {
             new Label(LeagueLook.RankName(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
             new LeagueProgressBar(356) { Y = -12 },
-            new PressArea(PopupManager.Instance.Show<LeagueInfoPopup>) { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
+            new PressArea(static () => PopupManager.Instance.Show(new LeagueHelp(LeagueHelp.CHECKPOINT))) { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
             new Label(PointsAt(league), TextLook.Soft, 22)
             {
                 Y = -56,

@@ -27,7 +27,7 @@ public sealed class LeaguePopupUnrankedItem : Node
                 new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title,
                     38) { Y = 42, MaxWidth = 580 },
                 new Node { Y = -12, Content = { bar } },
-                new PressArea(PopupManager.Instance.Show<LeagueInfoPopup>) { Name = "UnrankedHelp", Stretch = 0 },
+                new PressArea(static () => PopupManager.Instance.Show(new LeagueHelp())) { Name = "UnrankedHelp", Stretch = 0 },
                 new Label(data is { HasFallen: true, Current: { } rank }
                     ? Text.Key("RANK_COMES_BACK_INFO", ("RANK", LeagueLook.RankName(rank))) : Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22)
                 {
