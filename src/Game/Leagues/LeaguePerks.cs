@@ -58,11 +58,16 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     /// <summary>Returns the value of a perk at the player's own rank.</summary>
     public long OwnValue(LeagueOverrideType type) => ValueAt(type, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
 
-    /// <summary>Describes what the player's rank adds to something. Empty if it adds nothing.</summary>
+    /// <summary>Describes what the player's rank adds to something, beside the league's shield. Empty if it adds nothing.</summary>
     /// <param name="what">The key of a text with the parameters [LEAGUE] and [AMOUNT].</param>
-    public static Text Describe(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
-        ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)))
-        : default;
+    /// <param name="isOnPaper">Whether the text stands on a light ground. Null on wood, where the colours of some leagues can't be read.</param>
+    public static Text Describe(string what, long added, bool? isOnPaper = false)
+    {
+        if (added <= 0 || LeagueManager.Instance is not { Unranked: false, CurrentLeague: { } rank }) return default;
+        var words = Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)));
+        if (isOnPaper is { } isLight) words = LeagueLook.InColour(rank, words, isLight);
+        return Text.MarkedBy(() => $"<sprite=\"{Path.GetFileName(LeagueLook.ShieldOf(rank.Place))}\" index=0> {words}");
+    }
 
     public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
         ? Amounts.Percent(value, "+")

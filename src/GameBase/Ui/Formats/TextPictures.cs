@@ -10,6 +10,7 @@ public static class TextPictures
         "lp_icon" => "icons/league_points",
         "cp_icon_v2" => "icons/club",
         _ when name.StartsWith("hm_", StringComparison.Ordinal) => "icons/board_money",
+        _ when name.StartsWith("league_", StringComparison.Ordinal) => "prizes/" + name,
         _ => "icons/" + name,
     };
 }
