@@ -15,6 +15,7 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
     private const float SLIDE_SECONDS = 0.4f, LEAVES_AFTER = 1.9f, FADE_SECONDS = 0.15f;
 
     private Node? m_Cloth;
+    private ImageLeagueView? m_Shield;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0;
@@ -22,8 +23,8 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
     protected override Node Build()
     {
         var update = Arguments.Update;
-        var shield = new ImageLeagueView(170) { Position = new Vector2(-160, 8) };
-        shield.SetLeague(update.Now);
+        var shield = m_Shield = new ImageLeagueView(170) { Position = new Vector2(-160, 8) };
+        shield.SetLeague(update.Before);
         m_Cloth = new Node
         {
             Content =
@@ -31,20 +32,28 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
                 new Frame("fx/banner") { Size = new Vector2(RewardBanner.WIDTH_OVER_HAND, 360), Y = -10 },
                 new Image("fx/rays", 290) { Position = shield.Position, Light = true, Alpha = 0.5f, Active = update.Promoted },
                 shield,
-                new Label(Text.Key(TitleOf(update)), TextLook.Title, 36) { Name = "Title", Position = new Vector2(80, 52), MaxWidth = 300 },
+                new Image("icons/arrow_right", 60)
+                { Name = "Arrow", Position = shield.Position + new Vector2(68, 66), Rotation = update.Promoted ? 90 : -90, Tint = ColourOf(update) },
+                new Label(TitleOf(update), TextLook.Title, 36) { Name = "Title", Position = new Vector2(80, 52), MaxWidth = 300 },
                 new Label(NameOf(update), TextLook.Hero, 66) { Name = "League", Position = new Vector2(80, -26), MaxWidth = 300 },
             },
         };
         return new Node { Stretch = 0, MeetsPointer = false, Content = { m_Cloth } };
     }
 
-    internal static string TitleOf(LeagueUpdateData update) => update switch
+    /// <summary>Returns a light green for a rise, and a light red for a fall.</summary>
+    internal static string ColourOf(LeagueUpdateData update) => update.Promoted ? "#99FF46" : "#FF8A84";
+
+    internal static Text TitleOf(LeagueUpdateData update) => Text.MarkedBy(() => $"<color={ColourOf(update)}>{Text.Key(update switch
     {
         { BecameRanked: true } => LeagueManager.Instance.Data.HasFallen ? "RANK_IS_BACK" : "PLACED_IN",
         { BecameUnranked: true } => "FOR_NOW",
         { Promoted: true } => "PROMOTED_TO",
         _ => "DEMOTED_TO",
-    };
+    })}</color>");
+
+    internal static Text NameOf(LeagueUpdateData update) => update.Now.IsUnranked || LeagueManager.Instance.Data.Find(update.Now) is not { } league
+        ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.InColour(league, LeagueLook.RankName(league));
 
     protected override void Arrange()
     {
@@ -59,10 +68,7 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
         var away = Stage.Current.Screen.Canvas.X;
         (cloth.X, cloth.Alpha) = (-away, 0);
         cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
-        cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
+        cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(() => m_Shield?.TurnTo(Arguments.Update.Now));
         cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LEAVES_AFTER).OnComplete(Hide);
     }
-
-    private static Text NameOf(LeagueUpdateData update) =>
-        update.Now.IsUnranked || LeagueManager.Instance.Data.Find(update.Now) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league);
 }

@@ -45,7 +45,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             Y = -52,
             Content =
             {
-                new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", MaxWidth = 1400 },
+                new Label(LeagueChangedOverlayPopup.NameOf(Update), TextLook.Hero, 84) { Name = "League", MaxWidth = 1400 },
                 new Label(Text.Key(info), TextLook.Light, 28) { Y = -70, MaxWidth = 1400 },
             },
         };
@@ -70,9 +70,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
                 new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
                 new TurningRays(1500) { Y = 150, Alpha = 0.5f, Active = isUp },
                 before,
-                new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
+                new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = LeagueChangedOverlayPopup.ColourOf(Update) },
                 now,
-                new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
+                new Label(LeagueChangedOverlayPopup.TitleOf(Update), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
                 m_Words,
                 m_Perks,
                 m_Buttons,
@@ -124,8 +124,6 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     /// <summary>Returns the rank at a place. Null for unranked players, who have no perks.</summary>
     private static League? RankOf(LeaguePlace place) => place.IsUnranked ? null : LeagueManager.Instance.Data.Find(place);
 
-    private static Text NameOf(LeaguePlace place) => RankOf(place) is { } league ? LeagueLook.RankName(league) : Text.Key("LEAGUES_UNRANKED");
-
     private Frame Perk(string icon, Text name, Text before, Text now, bool isNew) => new("ui/frame_panel")
     {
         Alpha = isNew ? 1 : 0.6f,
@@ -142,7 +140,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
                 Content =
                 {
                     new Label(before, TextLook.Soft, 20) { Alpha = 0.75f, MaxWidth = 90, Active = isNew },
-                    new Image("icons/arrow_right", 26) { Tint = Update.Promoted ? "#99FF46" : "#FF8A84", Active = isNew },
+                    new Image("icons/arrow_right", 26) { Tint = LeagueChangedOverlayPopup.ColourOf(Update), Active = isNew },
                     new Label(now, Update.Promoted && isNew ? TextLook.Gold : TextLook.Plain, 27) { MaxWidth = 104 },
                 },
             },
