@@ -20,7 +20,7 @@ public sealed class LeaguePopup : BasePopup
     private LeagueShieldRow? m_Row;
     private League[][] m_Leagues = [];
     private HashSet<(int, LeaguePlace)> m_Friends = [];
-    private int m_Page, m_OwnPage;
+    private int m_Page;
 
     private static LeaguesData Data => LeagueManager.Instance.Data;
 
@@ -50,7 +50,7 @@ public sealed class LeaguePopup : BasePopup
 
     private void Refresh(LeagueUpdateData update)
     {
-        if (update.HasMoved) Fill(stays: m_Page != m_OwnPage);
+        if (update.HasMoved) Fill(stays: false);
         else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
     }
 
@@ -75,9 +75,7 @@ public sealed class LeaguePopup : BasePopup
     }
 
     /// <summary>Fills the popup. Players without a rank have a page of their own, before all leagues.</summary>
-    /// <param name="stays">
-    /// Whether to stay at the page that is open, because the player is looking at another league than their own.
-    /// </param>
+    /// <param name="stays">Whether to stay at the page that is open, instead of opening that of the player's own league.</param>
     private void Fill(bool stays)
     {
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
@@ -100,8 +98,7 @@ public sealed class LeaguePopup : BasePopup
             Y = -138,
         });
         m_Ladder.Add(new LeagueFooter(Hide) { Y = -302 });
-        m_OwnPage = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
-        if (!stays) m_Page = m_OwnPage;
+        if (!stays) m_Page = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
         m_Page = Math.Max(m_Page, -first);
         pages.SetToPage(m_Page + first);
         pages.OnCurrentPageChanged += page => Turn(page - first);
@@ -145,5 +142,5 @@ public sealed class LeaguePopup : BasePopup
     }
 
     private Text TitleOf(int page) =>
-        page >= 0 ? LeagueLook.LeagueName(m_Leagues[page][0]) : Text.Key(Data.HasFallen ? "BACK_TO_YOUR_RANK" : "YOUR_FIRST_HANDS");
+        page >= 0 ? LeagueLook.InColour(m_Leagues[page][0], LeagueLook.LeagueName(m_Leagues[page][0])) : Text.Key(Data.HasFallen ? "BACK_TO_YOUR_RANK" : "YOUR_FIRST_HANDS");
 }

@@ -26,8 +26,8 @@ public sealed class LeaguePopupItem : Node
         var (foot, plaque, own, lift, panel) = m_Terraces[Math.Clamp(league.rankIndex, 0, m_Terraces.Length - 1)];
         var state = LeagueManager.Instance.Data.StateOf(league);
         var isOwn = state == LeagueState.Active;
-        if (isOwn) Add(new Image("fx/glow", 640) { Position = foot + new Vector2(0, 102), Light = true, Tint = "#FFC98A77" });
-        Add(isOwn ? Shield(league, own, foot + new Vector2(0, lift), isPassed: false) : Shield(league, OTHER, foot, state == LeagueState.Passed));
+        if (isOwn) Add(new Image("fx/glow", 640) { Position = foot + new Vector2(0, 102), Light = true, Tint = LeagueLook.LightOf(league).Fade(0.5f) });
+        Add(isOwn ? Shield(league, own, foot + new Vector2(0, lift), state) : Shield(league, OTHER, foot, state));
         if (isOwn) Add(Own(league, new Vector2(foot.X, panel)));
         else Add(Plaque(league, new Vector2(foot.X, plaque), state));
         PlayerData[] friends = [.. FriendsManager.Instance.GetFriendList().Where(friend => friend.League == league.Place)];
@@ -42,11 +42,13 @@ public sealed class LeaguePopupItem : Node
         });
     }
 
-    private static Node Shield(League league, float size, Vector2 foot, bool isPassed)
+    /// <summary>Creates the shield of a rank. It is pale if the rank is neither near the player's own nor their best one.</summary>
+    private static Node Shield(League league, float size, Vector2 foot, LeagueState state)
     {
-        var view = new ImageLeagueView(size) { Position = foot + new Vector2(0, size * 0.33f), Alpha = isPassed ? 0.75f : 1, Grey = isPassed ? 0.35f : 0 };
+        var isPale = state is LeagueState.Passed or LeagueState.Locked;
+        var view = new ImageLeagueView(size) { Position = foot + new Vector2(0, size * 0.33f), Alpha = isPale ? 0.75f : 1, Grey = isPale ? 0.35f : 0 };
         view.SetLeague(league.Place);
-        return new Node { view, new Image("icons/check", 92) { Position = view.Position + new Vector2(0, 12), Active = isPassed } };
+        return new Node { view, new Image("icons/check", 92) { Position = view.Position + new Vector2(0, 12), Active = state == LeagueState.Passed } };
     }
 
     private static Frame Plaque(League league, Vector2 place, LeagueState state) => new("ui/label")
@@ -55,7 +57,7 @@ public sealed class LeaguePopupItem : Node
         Position = place,
         Content =
         {
-            new Label(LeagueLook.RankName(league), TextLook.Light, 30) { Y = state is LeagueState.Highest or LeagueState.Next ? 11 : 0, MaxWidth = 226 },
+            new Label(NameOf(league), TextLook.Light, 30) { Y = state is LeagueState.Highest or LeagueState.Next ? 11 : 0, MaxWidth = 226 },
             new Label(Text.Key(state == LeagueState.Next ? "NEXT_RANK" : "YOUR_BEST_RANK"), TextLook.Soft, 20)
             { Y = -17, MaxWidth = 226, Active = state is LeagueState.Highest or LeagueState.Next },
         },
@@ -67,7 +69,7 @@ public sealed class LeaguePopupItem : Node
         Position = place,
         Content =
         {
-            new Label(LeagueLook.RankName(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
+            new Label(NameOf(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
             new LeagueProgressBar(356) { Y = -12 },
             new PressArea(static () => PopupManager.Instance.Show(new LeagueHelp(LeagueHelp.CHECKPOINT))) { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
             new Label(PointsAt(league), TextLook.Soft, 22)
@@ -77,6 +79,8 @@ public sealed class LeaguePopupItem : Node
             },
         },
     };
+
+    private static Text NameOf(League league) => LeagueLook.InColour(league, LeagueLook.RankName(league));
 
     private static Text PointsAt(League league) =>
         LeagueManager.Instance.Data is var data && data.IsTop(league.Place) && data.UserLeague.points >= league.pointsNeeded
