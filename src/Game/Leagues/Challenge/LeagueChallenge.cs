@@ -43,6 +43,10 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// <summary>Whether the chest is full and can be opened now.</summary>
     public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
 
+    /// <summary>Writes a text on paper in the colour of the chest's league.</summary>
+    internal Text InColour(Text text) => LeagueManager.Instance.Data.Find(new(Data.leagueIndex, 0)) is { } league
+        ? LeagueLook.InColour(league, text, isOnPaper: true) : text;
+
     private string NoticeName => $"leaguechallenge_{Data.leagueIndex}_{Data.pointsNeeded}";
 
     /// <summary>Opens the chest and shows its contents.</summary>
@@ -119,7 +123,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         {
             ID = name,
             FireTime = TimeManager.Instance.ServerTime,
-            Title = Text.Key("LEAGUE_CHEST_IS_FULL"),
+            Title = InColour(Text.Key("LEAGUE_CHEST_IS_FULL")),
             Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
             Icon = width => new Image(chest.Drawing, width),
             IsTrue = () => IsClaimable,

@@ -44,12 +44,18 @@ internal sealed class LeagueChallengeSheet : Frame
         var drawing = new Image(chest.Drawing, CHEST) { Position = new Vector2(-378, 6) };
         if (m_IsFull)
         {
-            Add(new Image("fx/rays", 230) { X = -378, Tint = "#F2A93B", Alpha = 0.8f });
+            Add(new Image("fx/rays", 230) { X = -378, Tint = LeagueLook.LightOf(LeagueManager.Instance.Data.Find(new(data.leagueIndex, 0))), Alpha = 0.8f });
             drawing.Scale = new Vector2(0.96f);
             drawing.TweenScale(1.02f, 0.33f, Ease.OutSine).Forever(Rounds.Yoyo);
         }
         Add(drawing);
-        Add(new Label(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS"), TextLook.DarkBold, 30)
+        if (m_IsFull)
+        {
+            var sparks = Celebration.Sparks(new Vector2(150, 110));
+            sparks.X = -378;
+            Add(sparks);
+        }
+        Add(new Label(Challenge.InColour(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS")), TextLook.DarkBold, 30)
         {
             Wraps = true,
             PrefersOneLine = true,
@@ -90,6 +96,7 @@ internal sealed class LeagueChallengeSheet : Frame
             Fill();
             return;
         }
-        m_Time.Text = Text.Key(m_IsFull ? "CLAIM_CHEST_WITHIN" : "PROGRESS_RESETS_IN", ("TIME", Times.ShortFormatTimeForTimers(seconds)));
+        var time = Text.Key(m_IsFull ? "CLAIM_CHEST_WITHIN" : "PROGRESS_RESETS_IN", ("TIME", Times.ShortFormatTimeForTimers(seconds)));
+        m_Time.Text = m_IsFull ? Challenge.InColour(time) : time;
     }
 }
