@@ -21,14 +21,21 @@ public sealed class LeaguePerksPopup : BasePopup
         if (data.Place.IsUnranked) pages.Content.Add(Unranked(kinds));
         foreach (var ranks in data.Leagues.GroupBy(static league => league.leagueIndex)) pages.Content.Add(Page([.. ranks], kinds));
         pages.SetToPage(data.Place.IsUnranked ? 0 : data.Place.LeagueIndex);
+        var names = data.Leagues.DistinctBy(static league => league.leagueIndex)
+            .Select(static league => LeagueLook.InColour(league, LeagueLook.LeagueName(league), isOnPaper: true)).ToList();
+        if (data.Place.IsUnranked) names.Insert(0, Text.Key("LEAGUES_UNRANKED"));
+        var name = new Label(names[pages.CurrentPage], TextLook.DarkBold, 38)
+        { Name = "League", Pivot = Anchors.Left, Position = new Vector2(-560, 308), MaxWidth = 380 };
+        pages.OnCurrentPageChanged += page => name.Text = names[page];
         var panel = new PopupPanel(Text.Key("LEAGUE_PERKS"), Hide)
         {
             Size = new Vector2(1260, 850),
             Y = -12,
             Content =
             {
+                name,
                 new Label(Text.Key("LEAGUE_PERKS_INFO"), TextLook.Faint, 24)
-                { Pivot = Anchors.Left, Position = new Vector2(-560, 262), Size = new Vector2(380, 90), Wraps = true },
+                { Pivot = Anchors.Left, Position = new Vector2(-560, 232), Size = new Vector2(380, 90), Wraps = true },
             },
         };
         for (var i = 0; i < kinds.Length; i++) panel.Add(Row(kinds[i], FIRST_ROW - i * ROW));
