@@ -47,7 +47,7 @@ internal sealed class ClubSheet : Node
             Content =
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
-                new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29)
+                new Label(hasClub ? club.Name : Text.Key(m_IsOwn ? "JOIN_A_CLUB" : "NO_CLUB_YET"), TextLook.DarkBold, 29)
                 { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 38 : hasClub ? 18 : 0), MaxWidth = MOST },
                 hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
                 { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 8 : -20), MaxWidth = MOST } : new Node(),

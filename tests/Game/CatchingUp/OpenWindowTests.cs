@@ -18,12 +18,12 @@ public sealed class OpenWindowTests : ClubTest
     {
         Begin();
         PopupManager.Instance.Show(new OwnProfile());
-        Until(() => Shows("No club yet") && !IsAsking, "the profile", 10);
+        Until(() => Shows("Join a club") && !IsAsking, "the profile", 10);
         var club = Server.Ask(static server => (int)server.Database.Number($"SELECT id FROM club WHERE name = 'Hedge Club'"));
         _ = CommunityManager.Instance.JoinCommunity(club, CommunityType.Open);
-        Until(() => Shows("Hedge Club") && !Shows("No club yet"), "the club", 10);
+        Until(() => Shows("Hedge Club") && !Shows("Join a club"), "the club", 10);
         _ = CommunityManager.Instance.LeaveCommunity();
-        Until(() => Shows("No club yet"), "the end of that", 10);
+        Until(() => Shows("Join a club"), "the end of that", 10);
     }
 
     [Fact]
