@@ -81,13 +81,13 @@ internal sealed class LeaderboardEntryView : Node
         : new CommunityBadgeView(banner, user.CommunityBadge, user.CommunityID) { X = x };
 
     /// <summary>
-    /// Creates the picture of the trophy that this player or club would win now. For a player who would win none, shows the banner of the
-    /// club for which they have played, if there is one.
+    /// Creates the picture of the trophy that this player or club would win now. On the board of the clubs' members, shows the banner of the
+    /// player's club instead, or an unknown banner if they have no club.
     /// </summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
         user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)
         { Name = "CupToWin", Position = place }
-        : user is { CommunityID: < 0, CommunityBadge: { } banner } ? new CommunityBadgeView(size, banner) { Name = "ClubOfMember", Position = place }
+        : user.IsMember ? new CommunityBadgeView(size, user.CommunityBadge) { Name = "ClubOfMember", Position = place }
         : new Node();
 
     public static void Open(LeaderboardUser user)

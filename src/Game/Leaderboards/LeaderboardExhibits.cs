@@ -75,6 +75,7 @@ public static class LeaderboardExhibits
         {
             user.TrophyKey = "";
             user.CommunityBadge = new(1 + user.Rank % 8, 21 + user.Rank % 9, 41 + user.Rank * 3 % 8, 61 + user.Rank % 9);
+            user.IsMember = true;
         }
         LeaderboardManager.Instance.Apply([new()
         {

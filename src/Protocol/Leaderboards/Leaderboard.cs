@@ -32,6 +32,7 @@ public sealed class Leaderboard : HttpRecord
         ResetTime = keys.Long("resetTime", ResetTime);
         Players = keys.List("players", Players);
         Friends = keys.List("friends", Friends);
+        foreach (var row in Players.Concat(Friends)) row.IsMember = Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
     }
 }
 
@@ -72,6 +73,9 @@ public sealed class LeaderboardUser : HttpRecord
 
     /// <summary>The banner of the club, or of the club for which the player has earned the points.</summary>
     public CommunityBadge? CommunityBadge;
+
+    /// <summary>Whether this is a player on the board of the clubs' members. Not sent, since the type of the board tells it.</summary>
+    public bool IsMember;
 
     protected override void Fields(JsonKeys keys)
     {
