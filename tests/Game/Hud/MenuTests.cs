@@ -1,9 +1,9 @@
 using System.Numerics;
-using Quillfern.Game.Community;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -25,14 +25,21 @@ public sealed class MenuTests : GameTest
     private static Tournament Cup => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_menu_leads_to_the_shop_only_where_the_purse_is_hidden(bool isCup)
+    [InlineData(1280, 720)]
+    [InlineData(800, 1100)]
+    public void A_table_with_a_cup_leads_to_the_shop_by_buttons_or_by_the_menu(int width, int height)
     {
-        SitDown(isCup ? Cup : TournamentManager.Instance.GetRecommendedCashGameTournament()!);
+        Stage.Resize(width, height);
+        SitDown(Cup);
+        var hasButtons = width > height;
+        Assert.Equal(hasButtons, Reachable("ToShopForChips") is not null);
         Click("MenuButton");
         Until(() => Reachable("door") is not null, "the menu", 5);
-        Assert.Equal(isCup, Reachable("cart") is not null);
+        Assert.Equal(!hasButtons, Reachable("cart") is not null);
+        if (!hasButtons) return;
+        Click("CloseMenuButton");
+        Click("ToShopForChips");
+        Until(static () => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
     }
 
     /// <summary>In the vault, the menu's button is beside the cross.</summary>
@@ -62,12 +69,8 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void The_longest_menu_stays_inside_the_window()
     {
-        // It is longest for guests who are in a club and have played a hand of a cup.
-        UntilOnline();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
-        _ = CommunityManager.Instance.CreateCommunity(
-            new() { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
-        Until(() => CommunityManager.Instance.CommunityID > 0, "the club", 20);
+        // It is longest in tall windows, for guests who have played a hand.
+        Stage.Resize(1024, 768);
         SitDown(Cup);
         Until(() =>
         {

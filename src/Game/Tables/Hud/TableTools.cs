@@ -16,7 +16,20 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public sealed class TableTools : Node
 {
+    private const float TO_SHOP = 80;
+
     private readonly Node m_Left, m_Signal;
+
+    /// <summary>Leads to the shop from tables with a cup, where the purse's counters make room for the cup's signs.</summary>
+    private readonly Node m_ToShop = new()
+    {
+        Content =
+        {
+            ToShop("ToShopForChips", "icons/chips", 62, HUDEvents.OnChipsHUDButtonClicked),
+            ToShop("ToShopForBoardMoney", "icons/board_money", 158, HUDEvents.OnHalvestraMoneyHUDButtonClicked),
+        },
+    };
+
     private readonly MenuButton m_Menu = new() { Position = new Vector2(158, -60) };
 
     private readonly PurseHud m_Purse = new(
@@ -25,7 +38,7 @@ public sealed class TableTools : Node
         hasTabs: true);
 
     /// <summary>
-    /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse's counters are hidden.
+    /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse isn't counted there.
     /// </summary>
     private bool m_IsForChips = true;
 
@@ -39,6 +52,7 @@ public sealed class TableTools : Node
             {
                 new RoundButton("ui/btn_round_red", "icons/leave", Leave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
                 m_Menu,
+                m_ToShop,
             },
         };
         m_Signal = new ConnectionMeterHUD(reachability);
@@ -47,8 +61,8 @@ public sealed class TableTools : Node
         Add(m_Signal);
     }
 
-    /// <summary>Whether the purse's counters, which lead to the shop, are hidden at the table on screen.</summary>
-    public static bool HidesPurse => GamesController.Instance.Active is { } game && (WindowShape.IsTall || !IsForChips(game));
+    /// <summary>Whether nothing in the corner of the table on screen leads to the shop, since tall windows have no room for it.</summary>
+    public static bool HidesPurse => GamesController.Instance.Active is not null && WindowShape.IsTall;
 
     protected override void OnEnable()
     {
@@ -68,6 +82,7 @@ public sealed class TableTools : Node
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
         m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
+        m_ToShop.Active = !WindowShape.IsTall && !m_IsForChips;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
 
@@ -77,6 +92,9 @@ public sealed class TableTools : Node
         PopupManager.Instance.AskToLeave();
         return Waits.WaitUntil(static () => GamesController.Instance.Active is not { WaitsToLeave: true }, DestroyToken);
     }
+
+    private static RoundButton ToShop(string name, string icon, float x, Event pressed) => new("ui/btn_round_naked", icon, pressed.Raise, TO_SHOP)
+    { Name = name, IconPart = 0.66f, Position = new Vector2(x, -150) };
 
     private static bool IsForChips(BaseGame game) => game.Tournament.Type is TournamentType.CashGame or TournamentType.Blackjack;
 
