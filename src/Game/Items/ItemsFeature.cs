@@ -35,12 +35,7 @@ public sealed class ItemsFeature : Feature
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
         error.MessageCode == 911 ? new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE") : null;
 
-    private static string Waiting() => InventoryManager.Instance.GetCurrentInventoryItemsToShow() switch
-    {
-        0 => "",
-        > 99 => "99+",
-        var count => $"{count}",
-    };
+    private static string Waiting() => InventoryManager.Instance.GetCurrentInventoryItemsToShow() > 0 ? "!" : "";
 
     /// <summary>Returns how a prize looks. Items that the catalogue doesn't know look like a gift.</summary>
     internal static RewardType LookOf(Prize prize) => ItemManager.Instance.GetItemData(prize.Value) is { } item

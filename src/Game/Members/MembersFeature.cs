@@ -19,12 +19,18 @@ public sealed class MembersFeature : Feature
         _ = AccountDeletionManager.Instance;
     }
 
-    /// <summary>Suggests an e-mail account to guests, since they can lose their purse. In a lesson, that would only distract them.</summary>
+    /// <summary>
+    /// Suggests the accounts that the player hasn't connected yet, since guests can lose their purse. In a lesson, that would only distract
+    /// them.
+    /// </summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
-        new("icons/mail", Text.Key("SIGN_GUEST_BOOK"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())
+        new(
+            "icons/mail",
+            Text.Key(ConnectProviderManager.Instance.IsGuestAccount ? "SIGN_GUEST_BOOK" : "LINK_DEVICE"),
+            static () => PopupManager.Instance.Show<ConnectAccountPopup>())
         {
-            IsThere = static () => ConnectProviderManager.Instance.IsGuestAccount && PopupManager.Instance.TableOnScreen is not { IsTutorial: true },
+            IsThere = static () => CanConnect && PopupManager.Instance.TableOnScreen is not { IsTutorial: true },
         },
     ];
 
@@ -42,6 +48,9 @@ public sealed class MembersFeature : Feature
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;
+
+    private static bool CanConnect =>
+        !ConnectProviderManager.Instance.IsProviderConnected(EmailCredentials.PROVIDER) || ConnectProviderManager.Instance.CanConnectFacebook;
 
     private static IEnumerable<SettingsEntry> Network()
     {

@@ -17,5 +17,5 @@ public sealed class NewsFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits => NewsExhibits.All;
 
-    private static string Unread() => AnnouncementManager.Instance.UnreadAnnouncements is > 0 and var unread ? $"{unread}" : "";
+    private static string Unread() => AnnouncementManager.Instance.UnreadAnnouncements > 0 ? "!" : "";
 }

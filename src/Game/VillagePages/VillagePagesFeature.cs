@@ -10,10 +10,7 @@ public sealed class VillagePagesFeature : Feature
     public override void Begin() => _ = VillagePagesManager.Instance;
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-    [
-        new("icons/heart", Text.Key("VILLAGE_PAGES"), static () => PopupManager.Instance.Show<VillagePagesPopup>())
-        { IsThere = static () => PopupManager.Instance.TableOnScreen is null },
-    ];
+        [new("icons/heart", Text.Key("VILLAGE_PAGES"), static () => PopupManager.Instance.Show<VillagePagesPopup>())];
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

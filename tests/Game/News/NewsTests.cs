@@ -14,13 +14,13 @@ namespace Quillfern.Game.Tests.News;
 public sealed class NewsTests : GameTest
 {
     [Fact]
-    public void The_open_menu_stops_counting_an_article_that_has_been_read()
+    public void The_open_menu_stops_calling_for_an_article_that_has_been_read()
     {
         StartGame();
         SignIn();
         Until(() => AnnouncementManager.Instance.UnreadAnnouncements == 1, "the welcome", 10);
         Click("MenuButton");
-        Assert.Equal(["News", "1"], Line());
+        Assert.Equal(["News", "!"], Line());
         AnnouncementManager.Instance.MarkAsRead(AnnouncementManager.Instance.Announcements[0]);
         Wait(0.1f);
         Assert.Equal(["News"], Line());
