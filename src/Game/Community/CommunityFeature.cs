@@ -2,9 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
@@ -38,23 +36,16 @@ public sealed class CommunityFeature : Feature
 
     /// <summary>
     /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. Players without a
-    /// club can look for one. In the lobby, clubs have a button of their own.
+    /// club can look for one.
     /// </summary>
-    public override IEnumerable<HamburgerEntry> InMenu =>
+    public override IEnumerable<BaseHUDButton> AtTables =>
     [
-        new("icons/club", Text.Key("YOUR_CLUB"), static () =>
-            PopupManager.Instance.Show(new CommunityToSee(Room: CommunityTalk.Waiting > 0 ? CommunityRoom.Talk : CommunityRoom.Fair)))
+        new RoundHUDButton("icons/club", static () =>
         {
-            Count = static () => CommunityTalk.Waiting,
-            IsThere = static () => CommunityManager.Instance.CommunityID > 0 && PopupManager.Instance.TableOnScreen is { IsTutorial: false },
-            Follows = [CommunityEvents.OnCommunityUpdated, MessagingManager.Instance.OnChatUpdated],
-        },
-        new("icons/club", Text.Key("CLUBS"), CommunityPopups.Open)
-        {
-            IsThere = static () => CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
-                && PopupManager.Instance.TableOnScreen is { IsTutorial: false },
-            Follows = [CommunityEvents.OnCommunityUpdated],
-        },
+            if (CommunityManager.Instance.CommunityID <= 0) CommunityPopups.Open();
+            else PopupManager.Instance.Show(new CommunityToSee(Room: CommunityTalk.Waiting > 0 ? CommunityRoom.Talk : CommunityRoom.Fair));
+        })
+        { Name = "ClubButton", Place = HudPlace.Club, With = { new CommunityCaller() } },
     ];
 
     public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :

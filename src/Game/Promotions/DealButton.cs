@@ -21,7 +21,7 @@ public sealed class DealButton : VillageButton
     private readonly bool m_IsAtTable;
 
     /// <param name="isAtTable">Whether the cart is beside a table, where it is smaller and in the corner.</param>
-    public DealButton(bool isAtTable = false) : base(Thing("cart", isAtTable ? 100 : 166), static () => { })
+    public DealButton(bool isAtTable = false) : base(Thing("cart", isAtTable ? 90 : 166), static () => { })
     {
         (Name, m_IsAtTable) = ("CartButton", isAtTable);
         Add(m_Tiles = new PlaceTiles { IsInCorner = isAtTable });

@@ -617,7 +617,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void At_a_table_the_menu_counts_unread_lines_of_the_club_and_leads_to_it()
+    public void At_a_table_the_clubs_button_counts_unread_lines_and_leads_to_them()
     {
         Begin();
         Join();
@@ -625,19 +625,16 @@ public sealed class CommunityTests : ClubTest
         TakeSeat();
         MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new("Tea?", MessageType.Free)
         { Sender = 2, Timestamp = Server.Now.ToUnixTimeSeconds() + 60 });
-        Click("MenuButton");
         // A villager may have greeted the new member by now.
-        Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == $"{CommunityTalk.Waiting}"),
+        Until(() => Stage.Root.Find("ClubButton")!.Find<Label>().Any(static label => label.Shown == $"{CommunityTalk.Waiting}"),
             "the number of unread lines", 5);
-        Click("club");
+        Click("ClubButton");
         Until(() => Shows("Tea?"), "the unread line", 20);
 
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        Click("MenuButton");
-        Until(() => Reachable("club") is not null, "the menu", 5);
         _ = CommunityManager.Instance.LeaveCommunity();
-        Until(() => !ShowsKey("YOUR_CLUB"), "the menu without the club", 20);
-        Click("club");
+        Until(() => CommunityManager.Instance.CommunityID <= 0, "the end of the membership", 20);
+        Click("ClubButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way to another club", 5);
     }
 

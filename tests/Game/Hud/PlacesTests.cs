@@ -198,7 +198,7 @@ public sealed class PlacesTests : StageTest
         var cart = places.OfType<DealButton>().Single();
         Node[] parts = [cart.Find<Image>().First(static image => image.Picture?.Name == "village/cart"), cart.Find<Frame>().First()];
         Node[] others = [.. places.OfType<RoundHUDButton>().SelectMany(static place => place.Find<RoundButton>()), .. PanelsOf(table)];
-        Assert.Equal(3 + 9, others.Length);
+        Assert.Equal(4 + 9, others.Length);
         Assert.All(parts, part => Assert.All(others, other => Assert.False(Touch(part, other), $"{part} lies on {other}.")));
 
         var list = cart.Find<PlaceTiles>().Single().Find<Frame>().First();

@@ -33,7 +33,7 @@ public sealed class QuickChat : Node, IUpdate
     /// In tall windows, suggestions can be a single row below the seats, to the right of the buttons in the corner and above the buttons for
     /// fold, call and raise.
     /// </summary>
-    private const float BESIDE_BUTTONS = 484, OVER_ANSWERS = 136, ROW_SCALE = 0.8f, ROW_PADDING = 10;
+    private const float BESIDE_BUTTONS = 580, OVER_ANSWERS = 136, ROW_SCALE = 0.8f, ROW_PADDING = 10;
 
     /// <summary>How far a panel rises when it opens.</summary>
     private const float RISE = 80;

@@ -162,7 +162,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     /// <summary>
     /// Shows the points that the player has just earned for their club. They appear on the left of the player's seat, below the experience,
-    /// since the name of the hand is on the right. The crests fly to the menu, which has the club's button at a table.
+    /// since the name of the hand is on the right. The crests fly to the club's button.
     /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
@@ -190,9 +190,14 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     private static void FlyCrests(Node seat)
     {
-        if (Stage.Current.Root.Find("MenuButton") is not { IsActiveInTree: true } menu) return;
-        var end = seat.ToLocal(menu.WorldPosition);
-        SeatGain.Fly(seat, CRESTS, static () => new Image("icons/club", 40) { Layer = UiLayers.Hud }, end, static () => { }, end * new Vector2(0.2f, 0.8f));
+        if (Stage.Current.Root.Find("ClubButton") is not { IsActiveInTree: true } club) return;
+        var end = seat.ToLocal(club.WorldPosition);
+        SeatGain.Fly(seat, CRESTS, static () => new Image("icons/club", 40) { Layer = UiLayers.Hud }, end, Land, new Vector2(end.X / 2, 120));
+
+        void Land()
+        {
+            if (!club.IsDestroyed) club.AnimateParticleReachedEnd();
+        }
     }
 
     private void ClearWithoutClub()

@@ -17,7 +17,9 @@ public enum HudPlace
     /// <summary>The letter box, on which Pembrik sits.</summary>
     LetterBox,
 
-    /// <summary>This position and the next two are at the lower edge of the lobby.</summary>
+    /// <summary>
+    /// This position and the next two are at the lower edge of the lobby. At a table, the club's button is beside the one for friends.
+    /// </summary>
     Club,
     Board,
     Blackjack,

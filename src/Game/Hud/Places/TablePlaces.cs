@@ -9,7 +9,7 @@ namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
 /// The buttons of all features beside a table: those of the village at the left edge or, in tall windows, at the upper edge, and those for
-/// friends and chat in the lower left corner. The merchant's cart is in that corner, too, since the edge has no room for it.
+/// friends, club and chat in the lower left corner. The merchant's cart is in that corner, too, since the edge has no room for it.
 /// </summary>
 public sealed class TablePlaces : Node, IUpdate
 {

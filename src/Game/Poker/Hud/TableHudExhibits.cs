@@ -119,6 +119,7 @@ public static class TableHudExhibits
         new RoundHUDButton("icons/chat", static () => { }) { Place = HudPlace.Chat, People = 1 },
         new RoundHUDButton("icons/emoji", static () => { }) { Place = HudPlace.Emoticons },
         new RoundHUDButton("icons/friends", static () => { }) { Place = HudPlace.Friends },
+        new RoundHUDButton("icons/club", static () => { }) { Place = HudPlace.Club, People = 2 },
     ];
 
     private static Exhibit Over(string name, Action<IPopupManager> show) => new(name, () =>
