@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
@@ -13,6 +14,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     private const float FADED = 0.45f;
 
     private readonly BlackjackTable m_Table;
+    private readonly Picture m_Back;
     private readonly Image m_Lock =
         new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
 
@@ -24,7 +26,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
 
     public MultiTableBlackjack(BlackjackGame game) : base(game)
     {
-        m_Table = game.Table;
+        (m_Table, m_Back) = (game.Table, TableLook.Of(game.Tournament).CardBack);
         Add(m_Lock);
         Subscribe(game.Events);
         ShowTurn();
@@ -39,10 +41,10 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
         var cards = m_Table.HandsOf(m_Table.Seats.UserSeat).FirstOrDefault()?.cards ?? [];
         var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, 7);
         for (var i = 0; i < 2; i++)
-            Picture.Add(new Image((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? "cards/back_blue", width)
-            { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
+            Picture.Add(new Image(i < cards.Count && PokerCardView.PictureOf(cards[i]) is { } face ? Stage.Current.Host.Pictures[face] : m_Back)
+            { Size = new Vector2(width, 0), X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
         Picture.Alpha = cards.Count > 0 ? 1 : FADED;
-        m_Lock.Active = m_Table.IsPrivate;
+        m_Lock.Active = m_Table.IsPrivate && IsSelected;
     }
 
     private void ShowResult(string result)

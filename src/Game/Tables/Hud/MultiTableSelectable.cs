@@ -88,6 +88,9 @@ public abstract class MultiTableSelectable : Pressable
 
     protected bool IsLarge => IsCalling && !IsTight;
 
+    /// <summary>Whether the tile shows the player's time even while they can see it at the table itself.</summary>
+    protected virtual bool KeepsClock => false;
+
     /// <summary>Whether the player has to buy in again.</summary>
     protected virtual bool IsAskingForChips => false;
 
@@ -140,8 +143,8 @@ public abstract class MultiTableSelectable : Pressable
         if (IsDestroyed) return;
         Layer = IsCalling ? UiLayers.Calls : IsSelected ? null : UiLayers.OtherTables;
         m_Loader.Active = m_Game.Table.Seats.User is null;
-        ShowClock(IsCalling && m_Ring.Active);
-        (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
+        ShowClock(m_Ring.Active && (IsCalling || KeepsClock));
+        (m_Clock.Y, m_Clock.Scale) = IsLarge ? (4, Vector2.One) : (16, new Vector2(0.85f));
         ShowPicture();
         ShowTag();
         var size = IsLarge ? m_Calling : m_Normal;
