@@ -74,18 +74,19 @@ public sealed class CommunityHUDButton : FootButton
         Count();
         m_Banner.Clear();
         m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
-        Title = manager.UserCommunity?.Name ?? Text.Key("CLUBS");
+        Own = manager.UserCommunity?.Name ?? default(Text);
         Words = manager.UserCommunity is not { } club ? Text.Key(manager.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB")
             : club.Members.Count == 1 ? Text.Key("ONE_MEMBER")
             : Text.Key("X_MEMBERS", ("AMOUNT", $"{club.Members.Count}"));
         ShowFair();
     }
 
-    /// <summary>Shows how many points the player has earned this week, and how many they need for the next better chest.</summary>
+    /// <summary>Shows how far the player has come this week on the way from their chest to the next better one.</summary>
     private void ShowFair()
     {
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;
-        var next = fair.Tiers[Math.Min(fair.TierReached + 1, fair.Tiers.Count - 1)];
-        ShowProgress(fair.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
+        var next = Math.Min(fair.TierReached + 1, fair.Tiers.Count - 1);
+        var from = next > 0 ? fair.Tiers[next - 1].Target : 0;
+        ShowProgress(fair.PersonalProgress - from, fair.Tiers[next].Target - from, Fair.ChestOf(fair.Tiers[next].LanguageKeyTierName));
     }
 }

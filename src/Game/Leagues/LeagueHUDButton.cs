@@ -12,10 +12,13 @@ namespace Quillfern.Game.Leagues;
 /// <summary>The player's league under the counters, with the progress to the next rank.</summary>
 public sealed class LeagueHUDButton : BaseHUDButton
 {
+    private const string UNRANKED_COLOUR = "#A3A3A3";
+
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
-    private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
+    private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_plain", Position = new Vector2(111, -4), ShowsText = false };
     private readonly Label m_Name =
         new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
+    private readonly TitleLoop m_Title;
 
     /// <summary>Shown instead of shield and bar to players who haven't played for ten days.</summary>
     private readonly Image m_Idle = new("icons/league", 62);
@@ -33,7 +36,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Face.Add(m_Bar);
         Face.Add(m_Shield);
         Face.Add(m_Idle);
-        Face.Add(m_Name);
+        Face.Add(m_Title = new TitleLoop(m_Name) { Title = Text.Key("LEAGUE") });
         Face.Add(m_Alert);
         var booster = BoosterClock.OfLeague();
         booster.Position = new Vector2(56, -34);
@@ -66,7 +69,10 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         // The notch marks the checkpoint. A player who has reached it can't fall back this week. Nobody falls from the lowest rank.
         m_Bar.Notch = LeagueManager.Instance.IsLowest ? 0 : (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
-        m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS")
+        var colour = league is { leagueColor.Length: > 0 } ? "#" + league.leagueColor : UNRANKED_COLOUR;
+        m_Bar.FillTint = colour;
+        m_Title.OwnLook = TextLook.Light with { Name = "League" + colour, Top = colour, Bottom = colour };
+        m_Title.Own = isIdle ? default
             : league is not null ? LeagueLook.RankName(league)
             : Text.Key(data.HasFallen ? "BACK_TO_YOUR_RANK" : "FIRST_HANDS");
         // Letters that hang from the window's upper edge begin to the right of two short lines.

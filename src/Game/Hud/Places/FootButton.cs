@@ -12,7 +12,8 @@ public class FootButton : BaseHUDButton
 
     private readonly Action m_Open;
     private readonly CallingLight m_Light = new(new Vector2(560, 250));
-    private readonly Label m_Title = new("", TextLook.Gold, 27) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, 20), MaxWidth = WORDS_WIDTH };
+    private readonly TitleLoop m_Title =
+        new(new Label("", TextLook.Gold, 27) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, 20), MaxWidth = WORDS_WIDTH });
     private readonly Label m_Words = new("", TextLook.Light, 22)
     {
         Pivot = Anchors.Left,
@@ -33,12 +34,13 @@ public class FootButton : BaseHUDButton
     {
         (m_Open, Size) = (open, new Vector2(316, 112));
         picture.X = -104;
-        m_Title.Text = title;
+        m_Title.Title = title;
         Insert(0, m_Light);
         Face.Add(new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Progress, m_Prize, m_People);
     }
 
-    public Text Title { set => m_Title.Text = value; }
+    /// <summary>A name that is shown in turn with the title. Empty for none.</summary>
+    public Text Own { set => m_Title.Own = value; }
 
     /// <summary>The text below the name. Setting it hides the progress bar.</summary>
     public Text Words

@@ -17,6 +17,7 @@ public sealed class ProgressBar : Node
     private readonly Label m_Text = new("", TextLook.OnBar, 22) { Name = "Progress" };
     private Frame? m_Ahead;
     private float m_Part;
+    private bool m_IsDone;
 
     public ProgressBar(float width = 520, float height = 30)
     {
@@ -32,6 +33,17 @@ public sealed class ProgressBar : Node
 
     /// <summary>The picture of the filling while the bar isn't full.</summary>
     public string FillPicture { get; set; } = "ui/progress_fill_ember";
+
+    /// <summary>The colour of the filling while the bar isn't full. For "ui/progress_fill_plain", which has none of its own.</summary>
+    public Colour FillTint
+    {
+        private get;
+        set
+        {
+            field = value;
+            Show(m_Part, m_IsDone);
+        }
+    } = Colour.White;
 
     /// <summary>Whether amounts from 1,000 on are shortened, for narrow bars.</summary>
     public bool IsShort { get; init; }
@@ -93,8 +105,9 @@ public sealed class ProgressBar : Node
 
     private void Show(float part, bool isDone)
     {
-        m_Part = part;
+        (m_Part, m_IsDone) = (part, isDone);
         m_Fill.Active = part > 0;
+        m_Fill.Tint = isDone ? Colour.White : FillTint;
         m_Fill.Picture = Stage.Current.Host.Pictures[isDone ? "ui/progress_fill_fern" : FillPicture];
         m_Fill.Size = new Vector2(WidthAt(part), -2 * RIM);
     }
