@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Storage;
@@ -21,9 +22,14 @@ public sealed class BlackjackHUDButton : FootButton
     private const float SECONDS = 3;
 
     private readonly TipBalloon m_Tip = new() { Y = 56 };
+    private readonly Image m_Picture, m_Lock = new("icons/lock", 58) { Position = new Vector2(-104, -6) };
 
-    public BlackjackHUDButton() : base(new Image("icons/blackjack", 100), Text.Key("BLACKJACK"), static () => { })
+    public BlackjackHUDButton() : this(new Image("icons/blackjack", 100)) { }
+
+    private BlackjackHUDButton(Image picture) : base(picture, Text.Key("BLACKJACK"), static () => { })
     {
+        m_Picture = picture;
+        Face.Add(m_Lock);
         Face.Add([.. Features.Bring(static feature => feature.OnButton(TournamentType.Blackjack))]);
         Add(m_Tip);
         Refresh();
@@ -69,6 +75,7 @@ public sealed class BlackjackHUDButton : FootButton
         else Hide();
         Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}"))
             : open == 0 ? Text.Key("MAINTENANCE") : Text.Key("X_OF_Y_TABLES", ("AMOUNT", $"{open}"), ("ALL", $"{tables.Length}"));
-        Calls = FirstLocked is null && !IsKnown;
+        (m_Lock.Active, m_Picture.Grey, m_Picture.Alpha) = FirstLocked is null ? (false, 0, 1) : (true, 1, 0.6f);
+        Calls = Invites = FirstLocked is null && !IsKnown;
     }
 }
