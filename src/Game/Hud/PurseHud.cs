@@ -15,7 +15,7 @@ namespace Quillfern.Game.Hud;
 /// </summary>
 public sealed class PurseHud : Node
 {
-    private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
+    private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f, FADE_SECONDS = 0.25f;
 
     /// <summary>The position of a tab, counted from its counter. The tab hangs out from behind the counter.</summary>
     private static readonly Vector2 m_Below = new(11, -42);
@@ -155,7 +155,11 @@ public sealed class PurseHud : Node
         Report();
     }
 
-    private void Report() => HUDEvents.OnPurseCovers.Raise(IsClosed && (m_Chips.Active || m_Money.Active));
+    private void Report()
+    {
+        m_Chips.Alpha = m_Money.Alpha = 1;
+        HUDEvents.OnPurseCovers.Raise(IsClosed && (m_Chips.Active || m_Money.Active));
+    }
 
     private void MarkLack(RewardType? lack) => (m_Chips.IsTooLittle, m_Money.IsTooLittle) = (lack == RewardType.Chips, lack == RewardType.HalvestraMoney);
 
@@ -163,6 +167,17 @@ public sealed class PurseHud : Node
     {
         yield return new Seconds(SECONDS_OF_SHADE);
         // After the last piece has landed, the counters are put back in any case.
-        if (!IsReceiving) Lower();
+        if (IsReceiving) yield break;
+        if (IsClosed)
+        {
+            yield return new Until(() => !m_Chips.IsCounting && !m_Money.IsCounting);
+            yield return new Seconds(FADE_SECONDS);
+            for (var left = FADE_SECONDS; left > 0; left -= Stage.Current.Time.Delta)
+            {
+                m_Chips.Alpha = m_Money.Alpha = left / FADE_SECONDS;
+                yield return null;
+            }
+        }
+        Lower();
     }
 }

@@ -46,7 +46,7 @@ public class CurrencyCounter : Node
     protected PointerEvents Touch { get; }
 
     /// <summary>Whether the counter hasn't reached its final amount yet.</summary>
-    private bool IsCounting => m_Shown != m_Aim;
+    public bool IsCounting => m_Shown != m_Aim;
 
     /// <summary>The icon, where flying rewards land.</summary>
     public Node Icon => m_Icon;
