@@ -20,7 +20,7 @@ public sealed class BoostersFeature : Feature
         { WhyNot = static () => LevelManager.Instance.IsHighest(UserManager.Instance.Information.Level) ? Text.Key("XP_BOOSTER_AT_TOP_LEVEL") : (Text?)null };
     }
 
-    public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];
+    public override IEnumerable<Node> OnPortrait => [new PortraitBooster(new Vector2(112, -94))];
 
     public override void AddTo(PokerPlayerView seat, TableView table)
     {
