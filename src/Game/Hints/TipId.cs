@@ -26,6 +26,7 @@ public enum TipId
     SpecialSitNGoIntro = 26,
     LuckyDiceIntro = 28,
     LuckyDiceLockedIntro = 29,
+    LocalNotifications = 31,
     MultiTable = 32,
     LeaguesPerks = 33,
     TutorialIntroQuestion = 36,

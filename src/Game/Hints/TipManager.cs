@@ -175,6 +175,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
         TipId.BlackjackBuyIn => new(id, Text.Key("TIP_BLACKJACK_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),
+        TipId.LocalNotifications => new(id, Text.Key("REMINDERS_HELP")),
         TipId.MultiTable => new(id, Text.Key("TIP_MULTI_TABLE")),
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")) { IsLong = true },
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Reminders;
@@ -30,7 +31,6 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         m_Glow = new Image("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
         m_Bell = new Image("icons/bell", 108) { X = -500 };
         m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };
-        var help = new InfoBalloon(hangs: true) { Position = new Vector2(-638, 360) };
         var panel = new PopupPanel(Text.Key("REMINDERS"), Hide)
         {
             Size = new Vector2(1320, 880),
@@ -53,8 +53,8 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
             },
         };
         foreach (var (i, setting) in Settings.Index()) panel.Add(Row(setting, new Vector2(i % 2 == 0 ? -300 : 300, 148 - i / 2 * 93)));
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 112) { Name = "HelpButton", Position = new Vector2(-638, 418) });
-        panel.Add(help);
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.LocalNotifications, force: true), 112)
+        { Name = "HelpButton", Position = new Vector2(-638, 418) });
         ShowCount();
         return panel;
     }
@@ -113,7 +113,4 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
             .Append(m_Bell.TweenRotation(-12, 0.2f, Ease.InOutSine))
             .Append(m_Bell.TweenRotation(0, 0.2f, Ease.InOutSine)).Of(m_Bell);
     }
-
-    private static void Explain(InfoBalloon help) => help.Show(Text.Key("REMINDERS"),
-        new Label(Text.Key("REMINDERS_HELP"), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f });
 }
