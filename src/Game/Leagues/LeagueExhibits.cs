@@ -97,7 +97,8 @@ public static class LeagueExhibits
             languageKeyRank = $"LEAGUE_{rank / 3}_RANK",
             pointsNeeded = 50 + 20 * rank * rank,
             checkpointPoints = 25 + 10 * rank * rank,
-            leagueColor = rank < 6 ? "D9A04E" : "C3D0DE",
+            leagueColor = m_Colours[rank / 3].Light,
+            leagueBackgroundColor = m_Colours[rank / 3].Dark,
         })],
         Config = new() { numHandsLeaveUnranked = 10 },
         UserLeague = new()

@@ -40,7 +40,7 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
         [HudPlace.Emoticons] = Fixed(Anchors.BottomLeft, 158, 66),
         [HudPlace.Friends] = Fixed(Anchors.BottomLeft, 254, 66),
         [HudPlace.Club] = Fixed(Anchors.BottomLeft, 350, 66),
-        [HudPlace.Cart] = Fixed(Anchors.BottomLeft, 474, 38),
+        [HudPlace.Cart] = Fixed(Anchors.BottomLeft, 486, 38),
     };
 
     private static HudSpot Fixed(Vector2 anchor, float x, float y) => new(anchor, new(x, y), new(x, y));

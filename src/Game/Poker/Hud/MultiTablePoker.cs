@@ -16,7 +16,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     private readonly PokerGame m_Game;
     private readonly PokerTable m_Table;
-    private readonly Picture m_Back;
+    private readonly string m_CardBack;
     private readonly Image[] m_Cards = [new(), new()];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
 
@@ -34,7 +34,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     public MultiTablePoker(PokerGame game) : base(game)
     {
-        (m_Game, m_Table, m_Back) = (game, game.Table, TableLook.Of(game.Tournament).CardBack);
+        (m_Game, m_Table, m_CardBack) = (game, game.Table, TableLook.Of(game.Tournament).CardBackName);
         Picture.Add(m_Cards);
         Picture.Add(m_Waiting);
         Subscribe(game.Events);
@@ -127,7 +127,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
         for (var i = 0; i < m_Cards.Length; i++)
         {
             var (card, side) = (m_Cards[i], i == 0 ? -1 : 1);
-            card.Picture = i < cards.Count && PokerCardView.PictureOf(cards[i]) is { } face ? Stage.Current.Host.Pictures[face] : m_Back;
+            card.Show((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? m_CardBack);
             (card.Active, card.Alpha, card.X, card.Rotation) = (user is not null, isIn ? 1 : FADED, side * apart, -side * turn);
             if (card.Width != width) card.Size = new Vector2(width, 0);
         }
