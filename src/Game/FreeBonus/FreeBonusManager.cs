@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
@@ -52,13 +53,13 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         ? new(Text.Key("TO_THE_WELL"), GetLeaguePerkReward(channel), static () => PopupManager.Instance.Show<FreeChipsPopup>())
         : null;
 
-    /// <summary>Claims a free bonus. Returns null if nothing was paid. If the bonus had already been claimed, a message says so.</summary>
-    public async Task<Reward?> CollectBonus(FreeBonusChannel channel)
+    /// <summary>Claims a free bonus and shows it. If it had already been claimed, a message says so.</summary>
+    public async Task CollectBonus(FreeBonusChannel channel)
     {
-        if (!CanClaimFreeBonus(channel)) return null;
+        if (!CanClaimFreeBonus(channel)) return;
         m_IsAsked[(int)channel] = true;
         var reply = await ExternalCommunicationManager.Instance.Ask(new CollectBonus { Channel = (int)channel });
-        if (IsDestroyed) return null;
+        if (IsDestroyed) return;
         m_IsAsked[(int)channel] = false;
         var isAnswered = reply.IsResult(out var bonus);
         if (isAnswered) m_Bonuses[(int)channel] = bonus!;
@@ -66,10 +67,11 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         if (bonus is { RewardClaimed: true })
         {
             var paid = AmountOf(channel, bonus.CollectedBonus);
-            return Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED"));
+            PopupManager.Instance.Show(
+                Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED")) with
+                { IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE });
         }
-        if (isAnswered) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
-        return null;
+        else if (isAnswered) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
     }
 
     internal void Apply(FreeBonusData result)

@@ -25,7 +25,8 @@ public sealed class FreeBonusShopItem : Node
         var isChips = channel == FreeBonusChannel.Chips;
         m_Well = new WellView(isChips ? "free/bucket_chips" : "free/bucket_money") { Y = 118 };
         m_Name = new Label(isChips ? RewardType.Chips.Name : RewardType.HalvestraMoney.Name, TextLook.Faint, 26) { Y = -216, MaxWidth = 440 };
-        m_Button = new Button(button, Text.Key("FREE"), Collect, 44) { Name = $"Collect{channel}", Size = new Vector2(420, 112), Y = -302 };
+        m_Button = new Button(button, Text.Key("FREE"), () => FreeBonusManager.Instance.CollectBonus(channel), 44)
+        { Name = $"Collect{channel}", Size = new Vector2(420, 112), Y = -302 };
         Add(new Frame("ui/frame_sheet") { Size = new Vector2(512, 724), Y = -14 }, m_Well, m_Amount, m_OldAmount, m_Name, m_Button);
     }
 
@@ -34,14 +35,6 @@ public sealed class FreeBonusShopItem : Node
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Hear(TimeEvents.OnSecondPassed, CountDown);
         Refresh();
-    }
-
-    private async Task Collect()
-    {
-        if (await FreeBonusManager.Instance.CollectBonus(m_Channel) is not { } reward) return;
-        // If the player has left, the reward flies from the middle of the screen.
-        var from = IsDestroyed ? Vector2.Zero : Stage.Current.Root.ToLocal(m_Well.BucketPosition);
-        (reward with { From = from }).Fly();
     }
 
     private void Refresh()

@@ -45,9 +45,6 @@ internal sealed class WellView : Node
     /// <summary>Whether a full bucket hangs under the roof.</summary>
     public bool IsUp { get; private set; }
 
-    /// <summary>The place from which rewards fly, in world coordinates.</summary>
-    public Vector2 BucketPosition => m_Bucket.WorldPosition;
-
     public void DrawUp()
     {
         if (IsUp) return;

@@ -21,7 +21,7 @@ internal sealed class GiftItem : ShelfItem
     {
         m_Channel = channel;
         m_Amount = new Label("", channel == FreeBonusChannel.Chips ? ShopLooks.Gilt : ShopLooks.Silver, 38) { Y = -39, MaxWidth = 250 };
-        m_Tag = new Button("shop/price_orange", Text.Key("FREE"), Collect, 36)
+        m_Tag = new Button("shop/price_orange", Text.Key("FREE"), () => FreeBonusManager.Instance.CollectBonus(channel), 36)
         {
             Name = "GiftButton",
             Size = new Vector2(240, 112),
@@ -39,12 +39,6 @@ internal sealed class GiftItem : ShelfItem
     {
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Hear(TimeEvents.OnSecondPassed, CountDown);
-    }
-
-    private async Task Collect()
-    {
-        if (await FreeBonusManager.Instance.CollectBonus(m_Channel) is { } reward)
-            (reward with { From = IsDestroyed ? Vector2.Zero : Stage.Current.Root.ToLocal(m_Bucket.WorldPosition) }).Fly();
     }
 
     private void Refresh()
