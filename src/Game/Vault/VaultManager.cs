@@ -43,7 +43,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>The player's vault. Null until the server has sent it, and for players without a vault.</summary>
     public VaultData? VaultData { get; private set; }
 
-    public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(vault.ItemID) : 0;
+    public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(KeyOf(vault)) : 0;
 
     /// <summary>Whether the player has a key, and the vault contains enough to be worth one.</summary>
     public bool IsWorthOpening => Keys > 0 && VaultData is { IsWorthKey: true };
@@ -91,7 +91,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     private async Task<Reward?> Open()
     {
         if (VaultData is not { } vault) return null;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = KeyOf(vault) });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
         SeenValue = 0;
         Apply(opened.Vault);
@@ -113,6 +113,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
         GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
     }
+
+    private static int KeyOf(VaultData vault) => vault.ItemID != -1 ? vault.ItemID : ItemManager.Instance.GetItemData(vault.ItemTag)?.ItemId ?? -1;
 
     private static GameEvent? Running(string kind) =>
         GameEventsManager.Instance.GetEvents(kind).FirstOrDefault(static one => one.State == GameEventState.Active);

@@ -23,7 +23,7 @@ internal sealed class VaultRoom : Node
 {
     private const float FADE_SECONDS = 0.25f;
     private const float BESIDE_FIGURE = 330;
-    private const float DOOR_SECONDS = 0.6f, UNTIL_CHIPS_FLY = 1, UNTIL_CORNERS = 1.5f;
+    private const float DOOR_SECONDS = 0.6f, UNTIL_REWARD = 1, UNTIL_CORNERS = 1.5f;
 
     private static readonly Vector2 m_BesideDoor = new(484, -26);
 
@@ -189,8 +189,9 @@ internal sealed class VaultRoom : Node
         yield return new Seconds(DOOR_SECONDS);
         m_Group.TweenShake(5, m_Group.X, 0.5f, 3);
         Put(new CollectedAmount(m_Won?.Amount ?? 0) { Position = new Vector2(500, -10) });
-        yield return new Seconds(UNTIL_CHIPS_FLY);
-        Pay();
+        yield return new Seconds(UNTIL_REWARD);
+        if (m_Won is { } won) PopupManager.Instance.Show(won);
+        m_Won = null;
         yield return new Seconds(UNTIL_CORNERS);
         m_Corners.Active = true;
     }

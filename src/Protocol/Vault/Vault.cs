@@ -12,8 +12,9 @@ public sealed class VaultData : HttpRecord
     public long CurrentValue;
     public long MaxValue;
 
-    /// <summary>The item number of the key that opens the vault.</summary>
+    /// <summary>The item number of the key that opens the vault; -1 if only its tag is known.</summary>
     public int ItemID = -1;
+    public string ItemTag = "";
 
     /// <summary>The merchant's package that contains a key; -1 if there is none.</summary>
     public int PackageID = -1;
@@ -34,6 +35,7 @@ public sealed class VaultData : HttpRecord
         CurrentValue = keys.Long("piggyBankValue", CurrentValue);
         MaxValue = keys.Long("piggyBankMax", MaxValue);
         ItemID = keys.Int("tokenItemId", ItemID);
+        ItemTag = keys.Text("tokenTagName", ItemTag);
         PackageID = keys.Int("packageId", PackageID, unless: -1);
         Level = keys.Int("level", Level);
         IsLargest = keys.Bool("isLargest", IsLargest);

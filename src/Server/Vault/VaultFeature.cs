@@ -118,6 +118,7 @@ public sealed class VaultFeature(Services services) : Feature
         Level = vault.Level,
         IsLargest = vault.Level == LAST_LEVEL,
         ItemID = ItemIds.VAULT_KEY,
+        ItemTag = ItemTags.VAULT_KEY,
         PackageID = services.Get<ShopFeature>() is null ? -1 : m_KeyForSale.PackageId,
     };
 
