@@ -69,13 +69,14 @@ internal sealed class ScratchCardView : Node
             }
     }
 
-    /// <summary>Uncovers all signs and highlights those that have won.</summary>
+    /// <summary>Uncovers all signs and highlights those that have won, one group of matching signs after the other.</summary>
     public void Finish()
     {
         Look(isAll: true);
+        var groups = m_Lucky.Where(static sign => sign.IsLit).Select(static sign => sign.Number.Id).ToList();
         foreach (var sign in m_Lucky.Concat(m_Fields))
         {
-            if (sign.IsLit) sign.Pulse();
+            if (sign.IsLit) sign.Pulse(groups.IndexOf(sign.Number.Id), groups.Count);
             else sign.Dim();
         }
         Run(TakeTurns());

@@ -15,7 +15,7 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>A card on the counter, and a coin to scratch it with.</summary>
 internal sealed class ScratchDesk : Node
 {
-    private const float FALL_SECONDS = 0.33f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
+    private const float FALL = 1_100, FALL_SECONDS = 0.33f, LEAVE_SECONDS = 0.2f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
     /// <summary>How far the card follows the coin, in canvas units, and the seconds in which it returns and the coin fades.</summary>
@@ -81,9 +81,10 @@ internal sealed class ScratchDesk : Node
 
     internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
-    /// <summary>Called when the player leaves. Lets the win fly to its counter if it hasn't yet.</summary>
+    /// <summary>Called when the player leaves. The card falls off the counter, and the win flies to its own counter if it hasn't yet.</summary>
     public void Leave()
     {
+        m_Card.TweenY(m_Card.Y - FALL, LEAVE_SECONDS, Ease.InQuad).Replacing();
         while (m_Paid < m_Opening.Won.Count) m_Opening.Won[m_Paid++].Fly();
     }
 
@@ -111,7 +112,7 @@ internal sealed class ScratchDesk : Node
     protected override void OnStart()
     {
         var rest = m_Card.Y;
-        m_Card.Y = 1_100;
+        m_Card.Y = FALL;
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
     }
 

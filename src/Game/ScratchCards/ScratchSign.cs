@@ -48,13 +48,14 @@ internal sealed class ScratchSign : Node
         m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
     }
 
-    /// <summary>Lets the sign grow and shrink twice, again and again.</summary>
-    public void Pulse()
+    /// <summary>Lets the sign grow and shrink twice whenever it has its turn, again and again.</summary>
+    /// <param name="turn">The index of the sign's turn. Signs that match have it together.</param>
+    public void Pulse(int turn, int turns)
     {
-        var beats = new Sequence();
-        foreach (var (scale, wait) in (ReadOnlySpan<(float, float)>)[(1.2f, 1.2f), (1.1f, 0), (1.2f, 0), (1.1f, 0)])
-            beats.Append(m_Picture.TweenScale(scale, 0.3f, Ease.InOutCubic).Delay(wait));
-        beats.Of(m_Picture).Forever();
+        const float BEAT = 0.3f, TURN = 4 * BEAT;
+        var beats = new Sequence().Interval(turn * TURN);
+        foreach (var scale in (ReadOnlySpan<float>)[1.2f, 1.1f, 1.2f, 1.1f]) beats.Append(m_Picture.TweenScale(scale, BEAT, Ease.InOutCubic));
+        beats.Interval((turns - 1 - turn) * TURN).Of(m_Picture).Forever();
     }
 
     /// <summary>Writes the prize of a field. Prizes other than chips have their picture beside the number.</summary>

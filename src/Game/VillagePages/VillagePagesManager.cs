@@ -73,7 +73,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         Gift = 0;
         Changed.Raise();
-        if (claimed.Claimed) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claimed.Amount), Text.Key("THANKS_FOR_LOOKING")));
+        if (claimed.Claimed) PopupManager.Instance.Show(Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("THANKS_FOR_LOOKING")));
     }
 
     /// <summary>

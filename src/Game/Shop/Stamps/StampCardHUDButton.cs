@@ -14,8 +14,7 @@ namespace Quillfern.Game.Shop.Stamps;
 internal sealed class StampCardHUDButton : Pressable, IFocus
 {
     private const float STAMP = 38;
-    private const float FIRST = -72, APART = 44;
-    private const float BETWEEN_STAMPS = 0.2f;
+    private const float FIRST = -72, APART = 44, BETWEEN_STAMPS = 0.2f;
 
     private readonly bool m_IsTitleAbove;
     private readonly Node m_Stamps = new();
@@ -40,8 +39,16 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
 
     protected override void OnEnable()
     {
-        Hear(StampCardManager.Instance.Updated, before => Show(before));
+        Hear(StampCardManager.Instance.Updated, Show);
         Show(StampCardManager.Instance.StampCardData.StampsEarned);
+    }
+
+    private void AddStamp(int place, float after)
+    {
+        var stamp = new Image("free/stamp", STAMP) { X = FIRST + place * APART, Alpha = 0, Scale = new Vector2(0.25f) };
+        m_Stamps.Add(stamp);
+        stamp.TweenAlpha(1, 0.1f).Delay(after);
+        stamp.TweenScale(1.3f, 0.33f, Ease.OutBack).Delay(after).OnComplete(() => stamp.TweenScale(1, 0.33f, Ease.OutBack));
     }
 
     private static Image Glow()
@@ -52,7 +59,7 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
         return glow;
     }
 
-    /// <param name="before">How many stamps the player has seen on the card. Those that are new are pressed onto it one after the other.</param>
+    /// <param name="before">How many stamps the player has already seen. The others are pressed onto the card one after the other.</param>
     private void Show(int before)
     {
         var card = StampCardManager.Instance.StampCardData;
@@ -68,14 +75,9 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
         m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
         for (var i = 0; i < card.StampCount; i++)
         {
-            m_Stamps.Add(new Image("free/stamp_place", STAMP) { X = FIRST + i * APART });
-            if (i >= card.StampsEarned) continue;
-            var stamp = new Image("free/stamp", STAMP) { X = FIRST + i * APART };
-            m_Stamps.Add(stamp);
-            if (i < before) continue;
-            (stamp.Alpha, stamp.Scale) = (0, new Vector2(1.6f));
-            stamp.TweenAlpha(1, 0.1f).Delay(BETWEEN_STAMPS * (1 + i - before));
-            stamp.TweenScale(1, 0.2f, Ease.InQuad).Delay(BETWEEN_STAMPS * (1 + i - before));
+            var isNew = i >= before && i < card.StampsEarned;
+            m_Stamps.Add(new Image(i < card.StampsEarned && !isNew ? "free/stamp" : "free/stamp_place", STAMP) { X = FIRST + i * APART });
+            if (isNew) AddStamp(i, BETWEEN_STAMPS * (1 + i - before));
         }
         Interactable = card.IsEligible;
     }

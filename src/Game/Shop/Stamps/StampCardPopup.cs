@@ -15,8 +15,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private const float AFTER_LAST = 0.5f;
     private const float BESIDE = 1_500, SLIDE_SECONDS = 0.4f, FADE_SECONDS = 0.1f;
 
-    /// <summary>How many stamps the player has seen on the card.</summary>
-    private int m_Seen;
+    /// <summary>How many stamps the player has seen on the card; null before they open it for the first time.</summary>
+    private int? m_Seen;
 
     private Node m_Sheet = new();
 
@@ -65,11 +65,12 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         var missing = card.StampCount - stamps;
         var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
         postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
-        var isNew = m_Seen > 0 && m_Seen < stamps;
+        var before = m_Seen ?? stamps;
+        var isNew = before < stamps;
         for (var i = 0; i < card.StampCount; i++)
         {
             var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
-            place.SetStamp(i < stamps, isNew && i >= m_Seen ? BETWEEN_STAMPS * (1 + i - m_Seen) : null);
+            place.SetStamp(i < stamps, i >= before ? BETWEEN_STAMPS * (1 + i - before) : null);
             postcard.Add(place);
         }
         var prize = new Image(reward.Type.Picture) { Size = new Vector2(200, 180), Position = new Vector2(414, 14) };
@@ -89,7 +90,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         if (isNew)
         {
             button.Alpha = 0;
-            button.TweenAlpha(1, 0.2f).Delay(BETWEEN_STAMPS * (stamps - m_Seen) + AFTER_LAST);
+            button.TweenAlpha(1, 0.2f).Delay(BETWEEN_STAMPS * (stamps - before) + AFTER_LAST);
         }
         m_Seen = stamps;
         m_Sheet.Clear();
