@@ -5,6 +5,7 @@ using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Notices;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
@@ -34,9 +35,6 @@ public sealed class DiceGame(LuckyDiceManager dice)
 
     /// <summary>Seconds between two rolls while the table is closed.</summary>
     private const float ALONE_SECONDS = 3;
-
-    /// <summary>The approximate place of the dice tent in the lobby. Wins fly from there while the table is closed.</summary>
-    private static readonly Vector2 m_Tent = new(-702, 180);
 
     private readonly List<LuckyDiceRoll> m_Rolls = [];
 
@@ -120,6 +118,6 @@ public sealed class DiceGame(LuckyDiceManager dice)
             return;
         }
         await Waits.WaitForSeconds(ALONE_SECONDS, dice.DestroyToken);
-        (won is null ? null : won with { From = m_Tent })?.Fly();
+        if (won is not null) SideGamesHUDButton.Pay(won);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
@@ -14,6 +15,9 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>The table for the dice, where the player lays chips. Wins are booked before the cup tips over.</summary>
 internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 {
+    /// <summary>How the number of rolls that are left grows for a moment whenever it falls.</summary>
+    private const float COUNT_SCALE = 1.25f, COUNT_SECONDS = 0.25f;
+
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
         [LuckyDiceErrors.NOT_ENOUGH_CHIPS] = "DICE_NOT_ENOUGH_CHIPS",
@@ -90,6 +94,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     public Task Show(LuckyDiceRoll roll, Reward? won)
     {
         ShowSeries();
+        if (Game.Left > 0) m_Board.Auto.TweenScale(COUNT_SCALE, COUNT_SECONDS, Ease.OutBack).Repeat(2, Rounds.Yoyo).Replacing();
         return m_Show.Show(roll, won);
     }
 

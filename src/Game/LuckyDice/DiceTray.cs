@@ -14,7 +14,7 @@ internal sealed class DiceTray : Node
 {
     private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
 
-    private const float LOST = 0.3f;
+    private const float LOST = 0.3f, PULSE_SECONDS = 0.5f;
 
     private readonly Node m_History = new() { Position = new Vector2(-266, 180) }, m_Dice = new();
     private readonly Node m_Cup;
@@ -84,15 +84,22 @@ internal sealed class DiceTray : Node
         foreach (var die in m_Dice.Children.OfType<ThrownDie>().Where(die => winnings.Any(won => won.index == die.Sign))) die.Celebrate(hops);
     }
 
-    /// <summary>Lists the last rolls. Signs that have won are bright.</summary>
+    /// <summary>Lists the last rolls. Signs that have won are bright, and those of the latest roll pulse.</summary>
     /// <param name="rolls">The last rolls, beginning with the latest.</param>
     public void Remember(IReadOnlyList<LuckyDiceRoll> rolls)
     {
         m_History.Clear();
         foreach (var (row, roll) in rolls.Index())
             foreach (var (i, sign) in roll.rolls.Index())
-                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36)
-                { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = roll.winnings.Exists(won => won.index == sign) ? 1 : LOST });
+            {
+                var hasWon = roll.winnings.Exists(won => won.index == sign);
+                var mark = new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = hasWon ? 1 : LOST };
+                m_History.Add(mark);
+                if (row > 0 || !hasWon) continue;
+                mark.Scale = new Vector2(1.15f);
+                mark.TweenScale(1, PULSE_SECONDS, Ease.InOutQuad).Forever(Rounds.Yoyo);
+                mark.TweenAlpha(LOST, PULSE_SECONDS, Ease.InOutQuad).Forever(Rounds.Yoyo);
+            }
     }
 
     private static Node Waiting(int sign, Vector2 at, float tilt) => new()

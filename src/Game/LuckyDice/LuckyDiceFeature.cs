@@ -18,7 +18,6 @@ public sealed class LuckyDiceFeature : Feature
         {
             Destination = MissionGroupType.LuckyDice.Destination,
             Colour = "#75D3C2",
-            IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.StartingLevel,
             Progress = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? (Text)$"{left}×" : default,
             News = static () => LuckyDiceManager.Instance.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable
@@ -30,12 +29,12 @@ public sealed class LuckyDiceFeature : Feature
     }
 
     /// <summary>The chips of a free roll can only be bet, so the handout has the amount 0.</summary>
-    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.FreeRollAvailable
+    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance.FreeRollAvailable
         ? [new(Text.Key("TO_THE_DICE"), 0, Open) { Gift = Text.Key("FREE_ROLL") }]
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
-        LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
+        LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
             && dice.userFreeRollCooldown - TimeManager.Instance.GetLongServerTimeSeconds() is > Reminder.NEARLY_READY and var left
             ? [(NotificationType.LuckyDiceFreeRollReady, left)]
             : [];

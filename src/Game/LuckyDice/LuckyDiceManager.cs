@@ -1,6 +1,8 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Social;
@@ -14,8 +16,7 @@ namespace Quillfern.Game.LuckyDice;
 /// </summary>
 public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 {
-    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB", LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL";
-    private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey";
+    private const string LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL", HAS_ROLLED = "luckyDiceHasRolledSaveKey";
 
     public LuckyDiceManager() : base("luckyDiceShownSaveKey", "luckyDicePreselectedBet") => Game = new DiceGame(this);
 
@@ -23,8 +24,6 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     /// <summary>The rules of the dice. Null until the server has sent them.</summary>
     public LuckyDiceConfig? Config { get; private set; }
-
-    public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
 
     /// <summary>
     /// The level from which on the player can roll. Known even before the rules have arrived, so that the game can announce what a new
@@ -65,12 +64,19 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     {
         base.OnCreate();
         Hear(SocialLayerManager.Instance.Joined, Ask);
+        Hear(Stage.Current.Scenes.Loaded, StopInLobby);
         SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {
             if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
             Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
         });
+    }
+
+    /// <summary>Ends a series when the player leaves the last table, if the lobby has no dice.</summary>
+    private void StopInLobby(string scene)
+    {
+        if (scene == SceneNames.MAIN_SCENE && !SideGamesFeature.IsInLobby) Game.Stop();
     }
 
     /// <summary>Requests the rules. The answer also brings the player's balance up to date.</summary>

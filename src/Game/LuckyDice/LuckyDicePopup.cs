@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 
@@ -9,8 +10,8 @@ public sealed class LuckyDicePopup : SideGamePopup
 {
     private DiceScreen? m_Screen;
 
-    /// <summary>False: the popup stays open when a table opens.</summary>
-    public override bool CloseOnSceneSwitch => false;
+    /// <summary>The popup stays open when a table opens. In the lobby it closes if there are no dice.</summary>
+    public override bool CloseOnSceneSwitch => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SideGamesFeature.IsInLobby;
 
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
     public override TipId? Introduction => LuckyDiceManager.Instance.IsLocked ? TipId.LuckyDiceLockedIntro : TipId.LuckyDiceIntro;

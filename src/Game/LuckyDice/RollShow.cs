@@ -47,7 +47,8 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     /// <summary>Pays the win if the player leaves before the chips have flown.</summary>
     public void Leave()
     {
-        Pay();
+        if (m_Won is { } won) SideGamesHUDButton.Pay(won);
+        m_Won = null;
         m_Seen?.TrySetResult();
     }
 
@@ -95,15 +96,10 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     {
         m_Flying = null;
         panel.HideWin();
-        Pay();
+        m_Won?.Fly();
+        m_Won = null;
         foreach (var area in tray.Areas) area.Offer();
         m_Seen?.TrySetResult();
         if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();
-    }
-
-    private void Pay()
-    {
-        m_Won?.Fly();
-        m_Won = null;
     }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Ui;
@@ -8,7 +9,12 @@ namespace Quillfern.Game.SideGames;
 /// <summary>The tent, which contains the small games of other features.</summary>
 public sealed class SideGamesFeature : Feature
 {
-    public override IEnumerable<BaseHUDButton> InLobby => Tent(156);
+    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
+
+    /// <summary>Whether the tent is in the lobby, too, and not only beside tables.</summary>
+    public static bool IsInLobby => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
+
+    public override IEnumerable<BaseHUDButton> InLobby => IsInLobby ? Tent(156) : [];
     public override IEnumerable<BaseHUDButton> AtTables => Tent(120);
 
     public override IEnumerable<Opening> Openings => SideGame.All.Values.Where(static game => game.IsAvailable())

@@ -1,15 +1,20 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The tent in the village. A press opens tiles with its games, a press elsewhere closes them.</summary>
 public sealed class SideGamesHUDButton : VillageButton
 {
+    /// <summary>The middle of the tent, counted from its foot.</summary>
+    private static readonly Vector2 m_Door = new(0, 50);
+
     private readonly PlaceTiles m_Tiles = new();
 
     /// <param name="width">The width of the picture, which is smaller beside a table.</param>
@@ -21,6 +26,13 @@ public sealed class SideGamesHUDButton : VillageButton
 
     /// <summary>The games in the tent, including those that don't exist for this player.</summary>
     public IEnumerable<SideGame> All { get; init; } = SideGame.All.Values;
+
+    /// <summary>Lets a win fly from the tent on the screen, because the player has closed the game.</summary>
+    internal static void Pay(Reward won)
+    {
+        var tent = Stage.Current.Root.Find<SideGamesHUDButton>().FirstOrDefault(static one => one.IsActiveInTree);
+        (tent is null ? won : won with { From = Stage.Current.Root.ToLocal(tent.WorldPosition) + m_Door }).Fly();
+    }
 
     private IReadOnlyList<SideGame> Games => [.. All.Where(static game => game.IsAvailable())];
 
