@@ -29,6 +29,12 @@ public sealed class TipManager : PlayerManager<TipManager>
     /// <summary>Whether the player has already read the tip, or doesn't need it.</summary>
     public static bool IsKnown(TipId id) => SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1;
 
+    /// <summary>Counts tips as read, since the player doesn't need them.</summary>
+    public static void Skip(params ReadOnlySpan<TipId> ids)
+    {
+        foreach (var id in ids) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
+    }
+
     /// <summary>Shows a tip, unless the player has already read it.</summary>
     /// <param name="force">Whether to show the tip in any case, because the player has asked for it.</param>
     /// <returns>Whether the tip is shown.</returns>
@@ -37,6 +43,17 @@ public sealed class TipManager : PlayerManager<TipManager>
         if (!force && IsKnown(id)) return false;
         PopupManager.Instance.Show(CreateTipObject(id));
         return true;
+    }
+
+    /// <summary>
+    /// Explains a popup that the player sees for the first time. If it is the player's turn at a table, the explanation is left out, and
+    /// shown when the popup opens the next time.
+    /// </summary>
+    public void Introduce(BasePopup popup)
+    {
+        if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || !Attention.IsFreeFor(Unasked.Introduction)) return;
+        var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
+        popups.Show(CreateTipObject(tip) with { Window = popup });
     }
 
     protected override void OnCreate()
@@ -59,8 +76,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion])
             SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
         // From this level on, players already know the tables.
-        if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
-            foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
+        if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS) Skip(TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro);
         if (!User.NeedsTutorial) return;
         m_IsNewcomerExpected = true;
         m_StartChips = Wallet.Instance.Hold(User.StartChips);
@@ -86,17 +102,6 @@ public sealed class TipManager : PlayerManager<TipManager>
         // The player is at a table, where nobody is welcomed. Their first chips must be visible immediately.
         m_StartChips?.Dispose();
         m_Queue?.Dispose();
-    }
-
-    /// <summary>
-    /// Explains a popup that the player sees for the first time. If it is the player's turn at a table, the explanation is left out, and
-    /// shown when the popup opens the next time.
-    /// </summary>
-    private void Introduce(BasePopup popup)
-    {
-        if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || !Attention.IsFreeFor(Unasked.Introduction)) return;
-        var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
-        popups.Show(CreateTipObject(tip) with { Window = popup });
     }
 
     private void MarkAsKnown(TipId id)

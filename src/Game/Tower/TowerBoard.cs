@@ -15,7 +15,7 @@ namespace Quillfern.Game.Tower;
 /// </summary>
 internal sealed class TowerBoard : Node
 {
-    private const float COUNT_SECONDS = 0.5f, LOSS_SECONDS = 0.53f;
+    private const float COUNT_SECONDS = 0.5f, LOSS_SECONDS = 0.53f, BLINK_SECONDS = 0.667f;
 
     private static readonly Colour m_Lost = "#F0605A";
 
@@ -23,6 +23,7 @@ internal sealed class TowerBoard : Node
     private readonly Label m_Win = new("", TextLook.Gold, 36) { Name = "TowerWin", MaxWidth = 260 };
     private readonly Label m_WinWord = new("", TextLook.Soft, 26) { MaxWidth = 130 };
     private readonly Node m_Choice = new() { Y = 20 }, m_Hint = new() { Y = 20, Active = false };
+    private readonly Label m_Pick = new(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { MaxWidth = 700 };
     private readonly Label m_Below = new("", TextLook.Soft, 24) { MaxWidth = 700 };
     private readonly Label m_OrTake = new(Text.Key("TOWER_OR_TAKE"), TextLook.Soft, 24) { MaxWidth = 700 };
     private readonly Button m_Difficulty;
@@ -44,7 +45,7 @@ internal sealed class TowerBoard : Node
         {
             Pivot = Anchors.Bottom,
             Y = -47,
-            Content = { new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { MaxWidth = 700 }, m_OrTake, m_Below },
+            Content = { m_Pick, m_OrTake, m_Below },
         });
         foreach (var part in (Node[])[m_Choice, m_Hint, Main,
             new Row
@@ -86,7 +87,10 @@ internal sealed class TowerBoard : Node
         if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected));
     }
 
-    /// <summary>Shows the state of a climb.</summary>
+    /// <summary>
+    /// Shows the state of a climb. On the first floor, the invitation to pick a card blinks. Until the player has passed that floor, the label for
+    /// the win keeps showing what the top pays.
+    /// </summary>
     public void Climb(TowerRound round)
     {
         (m_Choice.Active, m_Hint.Active) = (false, true);
@@ -95,6 +99,11 @@ internal sealed class TowerBoard : Node
         m_Bet.Text = Amounts.Written(round.Bet);
         Main.Interactable = hasWon;
         Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.Written(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");
+        Tween.Kill(m_Pick);
+        m_Pick.Alpha = 1;
+        if (!hasWon) m_Pick.TweenAlpha(0, BLINK_SECONDS, Ease.Linear).Forever(Rounds.Yoyo);
+        if (!hasWon && !m_WinWord.Text.IsEmpty) return;
+        if (round.Row == 1) m_Won = 0;
         ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
     }
 
@@ -122,7 +131,7 @@ internal sealed class TowerBoard : Node
 
     internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>
         Text.Key(
-            difficulty.SafeTilesPerRow == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL",
+            difficulty.InformationLanguageKey,
             ("SAFECARDS", $"{difficulty.SafeTilesPerRow}"),
             ("TOTALCARDS", $"{difficulty.TilesPerRow}"));
 }

@@ -64,6 +64,7 @@ public static class TowerExhibits
             DifficultyId = id,
             DifficultyIndex = id,
             DifficultyName = name,
+            InformationLanguageKey = safe == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL",
             TilesPerRow = tiles,
             SafeTilesPerRow = safe,
             TotalRows = factors.Length,

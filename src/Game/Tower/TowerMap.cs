@@ -8,7 +8,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>A small map of the tower, which stays in sight however far the tower itself has sunk.</summary>
+/// <summary>
+/// A small map of the tower, which stays in sight however far the tower itself has sunk. Its mark is on the floor to be played, or on the
+/// lowest one before a climb.
+/// </summary>
 internal sealed class TowerMap : Node
 {
     private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
@@ -39,7 +42,7 @@ internal sealed class TowerMap : Node
         }
         Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
         Add(m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, MaxWidth = 70 });
-        Show(-1, 0);
+        Show(0, 0);
     }
 
     /// <summary>The chips that the top pays, in their short form. When the amount changes, the label grows for a moment.</summary>

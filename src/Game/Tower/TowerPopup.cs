@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
@@ -13,24 +14,28 @@ public sealed class TowerPopup : SideGamePopup
     private TowerScreen? m_Screen;
 
     public override bool LeadsToMerchant => TowerManager.Instance.CurrentRound is null;
-    public override TipId? Introduction =>
-        TowerManager.Instance.CurrentRound is not null ? null : TowerManager.Instance.IsLocked ? TipId.TowerLockedIntro : TipId.TowerIntro;
+    public override TipId? Introduction => TowerManager.Instance.IsLocked ? TipId.TowerLockedIntro : TipId.TowerIntro;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);
 
+    // A new level may have opened the tower.
+    protected override void OnShown() => HearAny(UserEvents.OnLevelChanged, () => TipManager.Instance.Introduce(this));
+
     protected override void OnHidden() => m_Screen?.Leave();
 
-    /// <summary>Opens the tower as soon as its rules are known, or says that they can't be fetched.</summary>
-    internal static async Task Open()
+    /// <summary>
+    /// Opens the tower as soon as its rules are known. If they can't be fetched, the player can try again, and after that restart the game.
+    /// </summary>
+    internal static async Task Open(bool isSecondTry = false)
     {
         if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();
         else
             PopupManager.Instance.Show(new MessagePopupParams
             {
                 Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
-                Message = Text.Key("TOWER_INITIALIZATION_FAILED_MESSAGE"),
-                ButtonText = Text.Key("TRY_AGAIN"),
-                ButtonAction = static () => _ = Open(),
+                Message = Text.Key(isSecondTry ? "TOWER_INITIALIZATION_FAILED_RESTART_MESSAGE" : "TOWER_INITIALIZATION_FAILED_MESSAGE"),
+                ButtonText = Text.Key(isSecondTry ? "RESTART" : "TRY_AGAIN"),
+                ButtonAction = isSecondTry ? ApplicationManager.Instance.RestartGame : static () => _ = Open(isSecondTry: true),
                 ShowCloseButton = true,
                 // The restarted game fetches the rules itself, maybe for another player.
                 ClosesWith = GameEvents.OnRestart,

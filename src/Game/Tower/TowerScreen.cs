@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tower.Floors;
@@ -38,6 +39,12 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         : base("tower/night", close, new PanelMessage(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom }, Tower.CurrentRound?.Bet ?? 0)
     {
         if (!Tower.IsLocked) TowerManager.IsFirstSession = false;
+        if (Tower.CurrentRound is not null)
+        {
+            // The player knows the tower, maybe from another machine.
+            Tower.HasBeenShown = true;
+            TipManager.Skip(TipId.TowerIntro, TipId.TowerLockedIntro);
+        }
         m_Board = new TowerBoard(Strip, GoOn, ChooseDifficulty);
         var dusk = new Shade("#0C1636E0", "#0C163600")
         { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
@@ -52,8 +59,6 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private static TowerManager Tower => TowerManager.Instance;
 
     private bool IsBusy => m_Asking.IsOn || m_IsTurning;
-
-    protected override bool CanExplain => base.CanExplain && Tower.CurrentRound is null;
 
     public override void Leave()
     {
@@ -118,9 +123,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private void ShowJackpot(long bet, TowerDifficultyConfiguration difficulty) => m_Map.Jackpot = m_Tower.Jackpot = difficulty.JackpotOf(bet);
 
     private void ChooseDifficulty() => Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
-        [.. (Tower.Configuration?.Difficulties ?? []).OrderBy(static one => one.DifficultyIndex)],
+        [.. (Tower.Configuration?.Difficulties ?? []).Where(static one => one != Tower.Difficulty).OrderByDescending(static one => one.DifficultyIndex)],
         new Vector2(470, 102),
-        static (difficulty, press) => new TowerDifficultyLine(difficulty, difficulty == Tower.Difficulty, press),
+        static (difficulty, press) => new TowerDifficultyLine(difficulty, press),
         difficulty =>
         {
             Tower.Difficulty = difficulty;
@@ -165,8 +170,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         }
         Win(paid.Payout);
         if (m_HasLeft) return;
-        m_Map.Show(-1, round.Row);
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
+        m_Tower.Floors[round.Row].Clean();
+        m_Tower.Floors[round.Row - 1].LightSign();
         m_IsTurning = true;
         Run(End(paid.CorrectPath, round.Picks, isLost: false));
     }
@@ -205,6 +211,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         var floor = m_Tower.Floors[round.Row];
         floor.Turn(tile, turned.CorrectTileGuessed);
         yield return new Seconds(TURN_SECONDS);
+        floor.Flash(turned.CorrectTileGuessed);
         if (turned.CorrectTileGuessed)
         {
             SoundManager.Instance.PlaySound(SoundNames.TOWER_CORRECT_GUESS, pitch: PitchOf(round));
@@ -228,7 +235,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
                 m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", turned.Payout);
                 m_Tower.LightTop();
                 m_Map.Show(-1, round.Difficulty.TotalRows);
-                SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
+                SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
             }
             yield return End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
         }
@@ -238,20 +245,24 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private static float PitchOf(TowerRound round) =>
         MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
-    /// <summary>Shows the safe cards after a climb. The board's buttons are locked until the cards have been shown.</summary>
+    /// <summary>
+    /// Shows which cards were safe, then the win, while the tower travels up to the lantern. The board's buttons are locked until the cards have
+    /// been shown.
+    /// </summary>
     private IEnumerator End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;
         m_Board.Rest();
+        yield return new Seconds(m_Tower.Reveal(path, turned, isLost));
         m_Tower.TravelUp(isLost ? turned.Count - 1 : turned.Count);
         if (m_Won is not null) m_Celebration = Run(Celebrate(m_Won));
-        yield return new Seconds(m_Tower.Reveal(path, turned, isLost));
         m_Board.Offer(Tower.Difficulty, again: true);
         m_IsTurning = false;
     }
 
     private IEnumerator Celebrate(Reward won)
     {
+        SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
         Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
         yield return new Seconds(WIN_SECONDS);
         EndCelebration();
@@ -274,7 +285,8 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private void Pay()
     {
-        m_Won?.Fly();
+        if (m_HasLeft && m_Won is { } won) SideGamesHUDButton.Pay(won);
+        else m_Won?.Fly();
         m_Won = null;
     }
 }

@@ -12,6 +12,9 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
 
     /// <summary>The key of the difficulty's name.</summary>
     public string DifficultyName = "";
+
+    /// <summary>The key of the text that says how many cards of a floor are safe.</summary>
+    public string InformationLanguageKey = "";
     public int TilesPerRow;
     public int SafeTilesPerRow;
     public int TotalRows;
@@ -27,6 +30,7 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
         DifficultyId = keys.Int("towerGameDifficultyId", DifficultyId);
         DifficultyIndex = keys.Int("difficultyIndex", DifficultyIndex);
         DifficultyName = keys.Text("name", DifficultyName);
+        InformationLanguageKey = keys.Text("informationLanguageKey", InformationLanguageKey);
         TilesPerRow = keys.Int("tilesPerRow", TilesPerRow);
         SafeTilesPerRow = keys.Int("safeTilesPerRow", SafeTilesPerRow);
         TotalRows = keys.Int("totalRows", TotalRows);

@@ -71,6 +71,9 @@ public sealed class TowerTileSelected : TowerAnswer
 
     /// <summary>The chips that the player has received at the top, or would receive if they left the tower now.</summary>
     public long Payout;
+
+    /// <summary>The floor whose factor the payout has.</summary>
+    public int CurrentMultiplierIndex;
     public int NextRowIndex;
 
     /// <summary>All floors, from the lowest one on. Empty until the climb is over.</summary>
@@ -84,6 +87,7 @@ public sealed class TowerTileSelected : TowerAnswer
         CorrectTileGuessed = keys.Bool("correctTileGuessed", CorrectTileGuessed);
         ReachedEnd = keys.Bool("reachedEnd", ReachedEnd);
         Payout = keys.Long("payout", Payout);
+        CurrentMultiplierIndex = keys.Int("currentMultiplierIndex", CurrentMultiplierIndex);
         NextRowIndex = keys.Int("nextRowIndex", NextRowIndex);
         CorrectPath = keys.List("correctPath", CorrectPath);
     }

@@ -111,6 +111,7 @@ public sealed class TowerFeature(Services services) : Feature
             CorrectTileGuessed = true,
             ReachedEnd = isTop,
             Payout = higher.Payout,
+            CurrentMultiplierIndex = climb.Row,
             NextRowIndex = isTop ? climb.Row : higher.Row,
             CorrectPath = isTop ? climb.Path : [],
         };

@@ -31,6 +31,7 @@ public static class TowerPlan
         DifficultyId = id,
         DifficultyIndex = id - 1,
         DifficultyName = name,
+        InformationLanguageKey = safe == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL",
         TilesPerRow = tiles,
         SafeTilesPerRow = safe,
         TotalRows = rows,

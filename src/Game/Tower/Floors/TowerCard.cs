@@ -14,6 +14,7 @@ internal sealed class TowerCard : Pressable
     private const float WIDTH = 100, HEIGHT = 124;
     private const float FALL = 500, FALL_SECONDS = 0.2f, FALL_TURN = 150;
     private const float RISE = 10, TILT = 3, HOVER_SECONDS = 0.1f;
+    private const float BOB = 10, BOB_SECONDS = 0.66f;
     private const float TURN_SECONDS = 0.57f, GROWN = 1.2f, GATHER_SECONDS = 0.23f;
 
     private static readonly ParticleStyle m_Smoke = new("fx/glow")
@@ -26,6 +27,18 @@ internal sealed class TowerCard : Pressable
         Size = (24, 70),
         Colour = (Colour)"#C9D2E080",
         ColourOverLife = [Colour.White, Colour.Clear],
+    };
+
+    private static readonly ParticleStyle m_Sparks = new("fx/spark")
+    {
+        Bursts = [new Burst(0, 14)],
+        Area = new Vector2(50, 60),
+        Lifetime = (0.4f, 0.7f),
+        Speed = (120, 300),
+        Size = (18, 44),
+        Colour = ((Colour)"#FFE08A", (Colour)"#FFB53E"),
+        ColourOverLife = [Colour.White, Colour.Clear],
+        IsLight = true,
     };
 
     private readonly Action m_Pick;
@@ -60,14 +73,21 @@ internal sealed class TowerCard : Pressable
         m_Wrong.Active = isLit is false;
     }
 
-    /// <summary>Lets the card fall into its window. Its drawings are made meanwhile, so that they are there when it turns over.</summary>
+    /// <summary>
+    /// Lets the card fall into its window, where it moves gently up and down. Its drawings are made meanwhile, so that they are there when it
+    /// turns over.
+    /// </summary>
     public void Fall(float after)
     {
         _ = Stage.Current.Host.Prepare([LIT, OUT]);
         (m_Face.Y, m_Face.Rotation, m_Face.Alpha) = (FALL, -FALL_TURN, 0);
         m_Face.TweenAlpha(1, 0.05f).Delay(after);
         m_Face.TweenY(0, FALL_SECONDS, Ease.OutQuad).Delay(after);
-        m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(after).OnComplete(() => Interactable = true);
+        m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(after).OnComplete(() =>
+        {
+            Interactable = true;
+            m_Card.TweenY(BOB, BOB_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
+        });
     }
 
     /// <summary>Turns the card over. Its picture changes while it is seen from the edge.</summary>
@@ -75,15 +95,15 @@ internal sealed class TowerCard : Pressable
     {
         Interactable = false;
         Raise(false);
+        m_Card.TweenY(0, HOVER_SECONDS).Replacing();
         m_Face.TweenScale(new Vector2(0, GROWN), TURN_SECONDS / 2, Ease.InQuad).OnComplete(() =>
         {
             Lay(isSafe);
             m_Glow.Active = isSafe;
             m_Face.TweenScale(1, TURN_SECONDS / 2, Ease.OutBack).OnComplete(() =>
             {
-                if (isSafe) return;
-                Add(new ParticleView(m_Smoke) { PlaysWhenEnabled = true, Y = 30 });
-                m_Face.TweenShake(4, 0, 0.4f, 3);
+                Add(new ParticleView(isSafe ? m_Sparks : m_Smoke) { PlaysWhenEnabled = true, Y = 30 });
+                if (!isSafe) m_Face.TweenShake(4, 0, 0.4f, 3);
             });
         });
     }

@@ -16,10 +16,12 @@ internal sealed class TowerFloor : Node
     /// <summary>Seconds in which a floor's light goes on or off.</summary>
     public const float LIGHT_SECONDS = 0.3f;
 
-    private const float MIDDLE = 40, BETWEEN_CARDS = 0.075f;
+    private const float MIDDLE = 40, BETWEEN_CARDS = 0.075f, FLASH_AFTER = 0.2f, FLASH_SECONDS = 0.33f;
 
     /// <summary>The distance between the windows of a floor. If there are more than three, they are smaller and closer together.</summary>
     private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;
+
+    private static readonly Colour m_Right = "#8CE08A", m_Wrong = "#F0605A";
 
     private readonly Image m_Lit = new("tower/floor_lit") { Alpha = 0 };
     private readonly Image m_Sign = new("tower/sign") { Position = new Vector2(-292, 10) };
@@ -93,13 +95,38 @@ internal sealed class TowerFloor : Node
         SetLit(true, isAtOnce ? 0 : LIGHT_SECONDS);
     }
 
+    /// <summary>Colours the sign's number for a moment: green for a safe card, red for another one.</summary>
+    public void Flash(bool isSafe)
+    {
+        m_Factor.Colour = isSafe ? m_Right : m_Wrong;
+        Tween.Between(m_Factor.Colour, Colour.White, FLASH_SECONDS, colour => m_Factor.Colour = colour).Delay(FLASH_AFTER).Of(m_Factor);
+    }
+
+    /// <summary>Lights only the sign, since it says what the player has won.</summary>
+    public void LightSign()
+    {
+        m_Sign.Show("tower/sign_lit");
+        m_Factor.Look = TextLook.Button;
+    }
+
+    /// <summary>Removes the cards, since the player leaves without turning one.</summary>
+    public void Clean()
+    {
+        SetNow(false);
+        for (var i = 0; i < m_Cards.Length; i++)
+        {
+            m_Cards[i]?.Gather();
+            m_Cards[i] = null;
+        }
+    }
+
     public void GoDark()
     {
         SetNow(false);
         SetLit(false, LIGHT_SECONDS);
     }
 
-    /// <summary>Shows where the safe cards are. The card that the player has turned stays as it is.</summary>
+    /// <summary>Shows which cards are safe. The card that the player has turned stays as it is.</summary>
     public void Reveal(TowerRow row, int? turned)
     {
         for (var i = 0; i < m_Cards.Length; i++)
@@ -108,10 +135,10 @@ internal sealed class TowerFloor : Node
             if (i == turned) continue;
             m_Cards[i]?.Destroy();
             m_Cards[i] = null;
-            if (i >= row.Tiles.Count || !row.Tiles[i]) continue;
+            if (i >= row.Tiles.Count) continue;
             var card = Put(i, new TowerCard(static () => { }) { Alpha = 0 });
-            card.Lay(true);
-            card.TweenAlpha(0.75f, LIGHT_SECONDS);
+            card.Lay(row.Tiles[i]);
+            card.TweenAlpha(row.Tiles[i] ? 0.75f : 0.5f, LIGHT_SECONDS);
         }
     }
 

@@ -133,19 +133,19 @@ internal sealed class TowerView : Node, IUpdate
     }
 
     /// <summary>
-    /// Shows the safe cards, from the top down. Floors that the player hasn't passed are dark, and after a lost climb all of them are.
+    /// Shows which cards are safe, floor by floor from below. Floors that the player hasn't passed are dark, and after a lost climb all of them are.
     /// </summary>
     /// <returns>Seconds until everything has been shown.</returns>
     public float Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
-        for (var row = m_All.Count - 1; row >= 0; row--)
+        for (var row = 0; row < m_All.Count; row++)
         {
             var (floor, tiles, own) = (m_All[row], row < path.Count ? path[row] : new(), row < turned.Count ? turned[row] : (int?)null);
             this.DelayedAction(() =>
             {
                 if (isLost || own is null) floor.GoDark();
                 floor.Reveal(tiles, own);
-            }, (m_All.Count - 1 - row) * BETWEEN_FLOORS);
+            }, row * BETWEEN_FLOORS);
         }
         return (m_All.Count - 1) * BETWEEN_FLOORS + TowerFloor.LIGHT_SECONDS;
     }
