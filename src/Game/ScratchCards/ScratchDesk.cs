@@ -176,7 +176,7 @@ internal sealed class ScratchDesk : Node
         crumb.TweenAlpha(0, CRUMB_SECONDS, Ease.InQuad).OnComplete(crumb.Destroy);
         if (Stage.Current.Time.Real < m_NextSound) return;
         m_NextSound = Stage.Current.Time.Real + BETWEEN_SOUNDS;
-        SoundManager.Instance.PlaySound(SoundNames.SCRATCH);
+        SoundManager.Instance.PlaySound(SoundNames.SCRATCH, pitch: 0.98f + 0.04f * Random.Shared.NextSingle());
     }
 
     private IEnumerator ScratchByItself()
