@@ -75,11 +75,11 @@ internal sealed class TowerBoard : Node
     }
 
     /// <summary>Shows the choices before a climb.</summary>
-    /// <param name="again">Whether the last climb is still in sight.</param>
+    /// <param name="again">Whether the last climb is still in sight. The player first has to clear it away, and can choose nothing until then.</param>
     public void Offer(TowerDifficultyConfiguration difficulty, bool again = false)
     {
         (m_Choice.Active, m_Hint.Active, m_Choice.Interactable) = (true, false, true);
-        Strip.IsLocked = false;
+        (Strip.IsLocked, m_Difficulty.Interactable) = (again, !again);
         m_Difficulty.Text = Text.Key(difficulty.DifficultyName);
         m_Safe.Text = SafeOf(difficulty);
         (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));

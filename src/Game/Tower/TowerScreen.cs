@@ -46,9 +46,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
             TipManager.Skip(TipId.TowerIntro, TipId.TowerLockedIntro);
         }
         m_Board = new TowerBoard(Strip, GoOn, ChooseDifficulty);
-        var dusk = new Shade("#0C1636E0", "#0C163600")
-        { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
-        Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, Message);
+        Panel.Inside.Add(m_Tower, m_Map, m_Board, Message);
         m_Tower.Clicked = ExplainStart;
         Rebuild();
         // The tower must not miss anything while it waits for another popup to fade out.
@@ -116,7 +114,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     protected override void OnStakeChosen()
     {
-        m_Board.Offer(Tower.Difficulty, again: m_IsOver);
+        m_Board.Offer(Tower.Difficulty);
         ShowJackpot(Tower.Stake, Tower.Difficulty);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
@@ -19,11 +20,15 @@ internal sealed class TowerView : Node, IUpdate
 
     private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70;
     private const float SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
-    private const float BEAM_SWING = 16, BEAM_SECONDS = 2;
+    private const float BEAM_SWING = 16, BEAM_SECONDS = 2, DUSK_SECONDS = 0.25f;
 
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
     private readonly Node m_Floors = new(), m_Beams = new();
     private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
+
+    /// <summary>Darkens the upper edge as long as the tower goes on above it.</summary>
+    private readonly Shade m_Dusk = new("#0C1636E0", "#0C163600")
+    { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
 
     /// <summary>The highest win, on the beam below the lantern.</summary>
     private readonly Label m_Jackpot =
@@ -31,7 +36,7 @@ internal sealed class TowerView : Node, IUpdate
     private IReadOnlyList<TowerFloor> m_All = [];
     private float m_Home, m_Sunk;
     private double m_ComesBackAt = double.PositiveInfinity;
-    private bool m_IsOver;
+    private bool m_IsOver, m_IsAtTop;
 
     public TowerView()
     {
@@ -47,6 +52,7 @@ internal sealed class TowerView : Node, IUpdate
         m_Tower.Add(m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top);
         m_Top.Add(m_Jackpot);
         Add(m_Tower);
+        Add(m_Dusk);
         Sunk = 0;
     }
 
@@ -65,6 +71,10 @@ internal sealed class TowerView : Node, IUpdate
         {
             m_Sunk = value;
             m_Tower.Y = BOARD_TOP - BEHIND_BOARD - value;
+            var isAtTop = m_All.Count > 0 && value > Highest - TowerFloor.PITCH;
+            if (isAtTop == m_IsAtTop) return;
+            m_IsAtTop = isAtTop;
+            m_Dusk.TweenAlpha(isAtTop ? 0 : 1, DUSK_SECONDS, Ease.Linear).Replacing();
         }
     }
 
