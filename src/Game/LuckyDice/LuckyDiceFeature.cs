@@ -23,9 +23,9 @@ public sealed class LuckyDiceFeature : Feature
             News = static () => LuckyDiceManager.Instance.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable
                 ? Text.Key("FREE_ROLL_PLATE") : default,
         };
-        // The dice are closed until their rules have arrived over the social connection.
+        // The dice are closed while the social connection is down, and until their rules have arrived over it.
         Destinations.Add(game.Destination, () =>
-            game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
+            game.IsOpen && !LuckyDiceManager.Instance.IsReachable ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
     }
 
     /// <summary>The chips of a free roll can only be bet, so the handout has the amount 0.</summary>
@@ -43,7 +43,7 @@ public sealed class LuckyDiceFeature : Feature
 
     private static void Open()
     {
-        if (LuckyDiceManager.Instance.Config is not null) PopupManager.Instance.Show<LuckyDicePopup>();
+        if (LuckyDiceManager.Instance.IsReachable) PopupManager.Instance.Show<LuckyDicePopup>();
         else PopupManager.Instance.ShowMessage(Text.Key("LUCKY_DICE"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
     }
 }

@@ -25,6 +25,9 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     /// <summary>The rules of the dice. Null until the server has sent them.</summary>
     public LuckyDiceConfig? Config { get; private set; }
 
+    /// <summary>Whether the server has sent the rules and is connected.</summary>
+    public bool IsReachable => Config is not null && SocialLayerManager.Instance.IsUserConnectedToZone;
+
     /// <summary>
     /// The level from which on the player can roll. Known even before the rules have arrived, so that the game can announce what a new
     /// level opens.
