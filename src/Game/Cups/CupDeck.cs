@@ -45,18 +45,15 @@ internal sealed class CupDeck(TournamentType type) : Node
     public IEnumerator Unlock(Tournament table)
     {
         Lay(table);
-        var (card, cover) = (m_Card!, new TableLock(table.Template.Level) { Y = 78 });
-        card.Close(cover, hidesButton: true);
+        var card = m_Card!;
+        card.Lock(table.Template.Level);
         var rays = new Image("fx/rays", 1100) { Y = 60, Light = true, Alpha = 0.75f };
         Insert(0, rays);
         yield return new Seconds(0.4f);
         // The player may have opened a popup meanwhile.
         yield return new Until(static () => Attention.IsFreeFor(Unasked.LobbyChange));
-        cover.Open();
-        yield return new Seconds(TableLock.SECONDS);
-        card.Open();
-        card.TweenScale(1.05f, 0.2f, Ease.OutQuad).Delay(0.13f).OnComplete(() => card.TweenScale(1, 0.25f, Ease.OutBack));
-        yield return new Seconds(0.83f);
+        // The banner about the new level has already sounded.
+        yield return card.Unlock(isHeard: false);
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 

@@ -120,6 +120,12 @@ public sealed class TipManager : PlayerManager<TipManager>
         _ = ExternalCommunicationManager.Instance.Ask(new EndTutorial());
         HubEvents.OnIntroDone.Raise();
         if (SoundManager.Instance.IsPlaying(SoundNames.THEME)) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1);
+        this.DelayedAction(OfferLessons, HubSelector.UNLOCK_SECONDS);
+    }
+
+    /// <summary>Offers the lessons to a new player, who has seen by now how the tables have opened.</summary>
+    private void OfferLessons()
+    {
         if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -22,12 +23,14 @@ public sealed record HubPanelLook(string Kind, Text Title, string Feature, float
 public sealed class HubPanel : Node
 {
     private const float PICTURE_WIDTH = 448;
+    private const float LIGHTS_UP = 0.83f;
     private const float ROW_WIDTH = 316, ROW_HEIGHT = 36, ROW_GAP = 8;
 
     private readonly Node m_Card = new() { Name = "Card" };
     private readonly Button m_Button;
     private readonly Label m_Name;
     private Node? m_Night;
+    private TableLock? m_Lock;
     private float m_NextRow = -130;
 
     public HubPanel(HubPanelLook look, Text name, Button button)
@@ -47,7 +50,16 @@ public sealed class HubPanel : Node
         AddComponent(new PointerEvents { Entered = _ => Lift(true), Exited = _ => Lift(false), Clicked = _ => Press() });
     }
 
+    /// <summary>How long <see cref="Unlock"/> takes, in seconds.</summary>
+    public const float UNLOCK_SECONDS = TableLock.SECONDS + LIGHTS_UP;
+
     public HubFeature Feature { get; }
+
+    /// <summary>Whether the card is dark, since the player can't sit down at its table.</summary>
+    public bool IsClosed => m_Night is not null;
+
+    /// <summary>Whether a lock waits for <see cref="Unlock"/>.</summary>
+    public bool IsLocked => m_Lock is not null;
 
     public void AddFact(Text fact, Text value)
     {
@@ -98,8 +110,29 @@ public sealed class HubPanel : Node
         m_Card.Add(cover);
     }
 
+    /// <summary>Puts a lock in front of the card, for <see cref="Unlock"/>.</summary>
+    /// <param name="level">The level that opens the table.</param>
+    public void Lock(int level)
+    {
+        m_Lock = new TableLock(level) { Y = 78 };
+        Close(m_Lock, hidesButton: true);
+    }
+
+    /// <summary>Shows how the lock springs open and the card lights up.</summary>
+    /// <inheritdoc cref="TableLock.Open"/>
+    public IEnumerator Unlock(bool isHeard)
+    {
+        m_Lock?.Open(isHeard);
+        m_Lock = null;
+        yield return new Seconds(TableLock.SECONDS);
+        Open();
+        var size = Scale;
+        this.TweenScale(size * 1.05f, 0.2f, Ease.OutQuad).Delay(0.13f).OnComplete(() => this.TweenScale(size, 0.25f, Ease.OutBack));
+        yield return new Seconds(LIGHTS_UP);
+    }
+
     /// <summary>Brightens the card again. The button appears last.</summary>
-    public void Open()
+    private void Open()
     {
         m_Night?.TweenAlpha(0, 0.13f, Ease.Linear);
         Tween.Between(0.8f, 0, 0.13f, grey => Feature.Grey = grey, Ease.Linear).Of(this);

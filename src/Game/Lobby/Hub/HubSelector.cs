@@ -11,10 +11,13 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <summary>The kinds of tables as cards. The cash table that suits the player is in the middle, with the cards of features around it.</summary>
 public sealed class HubSelector : HubCards
 {
-    private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f;
+    private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f, BETWEEN_LOCKS = 0.35f;
 
     /// <summary>How far the cards swing beyond their places when they are dealt. More would cover the player's progress above them.</summary>
     private const float SWING = 24;
+
+    /// <summary>Seconds until all locks are open that a new player sees in front of the cards.</summary>
+    public const float UNLOCK_SECONDS = HubPanel.UNLOCK_SECONDS + 2 * BETWEEN_LOCKS;
 
     private readonly Node m_Middle = new();
 
@@ -50,21 +53,31 @@ public sealed class HubSelector : HubCards
         base.OnCreate();
         Hear(HubEvents.OnCardsHeldBack, HoldBack);
         Hear(HubEvents.OnCardsDealt, Deal);
+        Hear(HubEvents.OnIntroDone, Unlock);
     }
 
     private void HoldBack() => (Alpha, Interactable) = (0, false);
 
+    /// <summary>Deals the cards to a new player. They are locked until Mr Halvestra has introduced them.</summary>
     private void Deal()
     {
         (Alpha, Interactable) = (1, true);
         foreach (var (i, panel) in Panels.Index())
         {
+            if (!panel.IsClosed) panel.Lock(level: 1);
             var (place, turn) = (panel.Y, i * SECONDS_BETWEEN);
             panel.Y -= Screen.Design.Y;
             new Sequence().Append(panel.TweenY(place + SWING, DEAL_SECONDS, Ease.OutCubic).Delay(turn))
                 .Append(panel.TweenY(place, 0.2f, Ease.InOutSine)).Of(panel);
             panel.Feature.Hop(turn + DEAL_SECONDS);
         }
+    }
+
+    /// <summary>Opens the locks in front of the cards, one shortly after the other.</summary>
+    private void Unlock()
+    {
+        foreach (var (i, panel) in Panels.Where(static panel => panel.IsLocked).Index())
+            panel.DelayedAction(() => panel.Run(panel.Unlock(isHeard: true)), i * BETWEEN_LOCKS);
     }
 
     protected override void Fill()

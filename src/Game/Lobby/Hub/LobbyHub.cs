@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
@@ -41,7 +42,7 @@ public sealed class LobbyHub : Node
 
     public LobbyHub(IReadOnlyList<BaseHUDButton> places)
     {
-        Stretch = 0;
+        (Stretch, Haste) = (0, new Haste { IsFixed = true });
         m_Village = new Village(places, Say);
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay("host") }, Content = { m_Host } };
         m_Pembrik = new Node
@@ -90,6 +91,8 @@ public sealed class LobbyHub : Node
         Hear(LoadEvents.OnMainFadeOutCompleted, Greet);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Greet);
         Hear(HubEvents.OnWordsWanted, words => Run(Say(words)));
+        // The player watches how the tables open. Until then, a press would lead away.
+        Hear(HubEvents.OnIntroDone, () => Haste!.Begin(HubSelector.UNLOCK_SECONDS));
         Hear(HubEvents.OnPembrikBusy, isBusy => m_Robin.TweenAlpha(isBusy ? 0 : 1, PEMBRIK_FADES).Replacing());
     }
 

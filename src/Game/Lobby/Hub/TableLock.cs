@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Cups;
+namespace Quillfern.Game.Lobby.Hub;
 
 /// <summary>The lock in front of a table that isn't open to the player yet. When the lock opens, it falls out of the window.</summary>
 internal sealed class TableLock : Node
@@ -45,7 +45,8 @@ internal sealed class TableLock : Node
     /// <summary>Shakes the lock, to show that the table isn't open to the player.</summary>
     public void Rattle() => m_Body.TweenShake(6, 0, 0.25f, 2);
 
-    public void Open()
+    /// <param name="isHeard">Whether the lock sounds. It needn't if a banner with the same sounds has just named the table.</param>
+    public void Open(bool isHeard = true)
     {
         m_Body.Open();
         foreach (var part in m_Chains.Children)
@@ -54,6 +55,7 @@ internal sealed class TableLock : Node
             part.TweenAlpha(0, 0.2f, Ease.Linear).Delay(0.2f);
         }
         m_Body.Fall(0.5f);
+        if (!isHeard) return;
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK, oneShot: true), 0.75f);
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE, oneShot: true), 0.9f);
     }
