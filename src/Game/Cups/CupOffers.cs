@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -28,6 +29,10 @@ public static class CupOffers
             PopupManager.Instance.Show(new SpinOffer(table, level.Index) { Friend = friend });
         else Show(table);
     }
+
+    /// <summary>Tells a player who wants to sit down beside a friend, or already waits for the cup, that the table has closed.</summary>
+    public static void TellClosed() =>
+        PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("GAME_EXPIRED"), Message = Text.Key("game_expired") });
 
     /// <summary>Returns a destination that leads to a seat at a table, or to the seat that a friend keeps for the player.</summary>
     public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>

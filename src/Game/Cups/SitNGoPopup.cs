@@ -93,8 +93,13 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     /// <summary>Offers a seat as soon as an announced table opens, and closes the popup when the table closes.</summary>
     private void FollowTime()
     {
-        if (Table.IsOver) Hide();
-        else if (m_Button is null && !Table.IsAnnouncing) Redraw();
+        if (!Table.IsOver)
+        {
+            if (m_Button is null && !Table.IsAnnouncing) Redraw();
+            return;
+        }
+        Hide();
+        if (Arguments.Friend is not null) CupOffers.TellClosed();
     }
 
     /// <summary>Takes the lock and its price away when the player reaches the table's level, for example in a hand at another table.</summary>

@@ -131,8 +131,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     /// <summary>Offers a seat as soon as an announced wheel opens, and closes the popup when the wheel closes.</summary>
     private void FollowTime()
     {
-        if (Table.IsOver) Hide();
-        else if (m_Play is null && !Table.IsAnnouncing) Redraw();
+        if (!Table.IsOver)
+        {
+            if (m_Play is null && !Table.IsAnnouncing) Redraw();
+            return;
+        }
+        Hide();
+        if (Arguments.Friend is not null) CupOffers.TellClosed();
     }
 
     /// <summary>Shows what players win with several cups beside the only ticket: a ring with its best players, or a ticket.</summary>
@@ -161,8 +166,17 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     {
         m_First = Math.Clamp(first, 0, Math.Max(0, m_Tickets.Count - IN_VIEW));
         m_Strip.TweenX(-STEP * m_First, animated ? 0.33f : 0, Ease.OutExpo).Replacing();
-        m_Left?.Active = m_First > 0;
-        m_Right?.Active = m_First + IN_VIEW < m_Tickets.Count;
+        Show(m_Left, m_First > 0);
+        Show(m_Right, m_First + IN_VIEW < m_Tickets.Count);
+    }
+
+    /// <summary>Shows or hides an arrow. An arrow that appears pops up.</summary>
+    private static void Show(RoundButton? arrow, bool isNeeded)
+    {
+        if (arrow is null || arrow.Active == isNeeded) return;
+        arrow.Active = isNeeded;
+        arrow.Scale = Vector2.Zero;
+        arrow.TweenScale(new Vector2(MathF.Sign(arrow.X), 1), 0.2f, Ease.OutBack).Replacing();
     }
 
     private void Choose(int number)
