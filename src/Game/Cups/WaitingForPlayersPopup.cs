@@ -54,7 +54,6 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     protected override void OnShown()
     {
-        Hear(FriendsManager.Instance.OnFriendListUpdated, OfferCalls);
         Hear(SocialLayerEvents.OnServerStatusChanged, OfferCalls);
         Hear(Arguments.Game.Events.OnUsersUpdated, Fill);
         Hear(Arguments.Cup.Starting, Sink);
@@ -103,11 +102,11 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         return sheet;
     }
 
-    private bool CanCall => PopupEvents.OnInviteFriends.IsHeard && GameInvites.Instance.KnowsSomebodyFor(Arguments.Game);
+    private bool CanCall => PopupEvents.OnInviteFriends.IsHeard && FriendStatus.HasRoom(Arguments.Game);
 
     /// <summary>
-    /// Shows or hides the button for inviting friends, depending on whether there is somebody to invite. The sheet is only as wide as it
-    /// has to be.
+    /// Shows or hides the button for inviting friends, depending on whether there is a free seat and a social connection. The sheet is only
+    /// as wide as it has to be.
     /// </summary>
     private void OfferCalls()
     {
@@ -153,7 +152,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
             m_Time.Text = Times.PrintTimeSpan(seconds);
             yield return new RealSeconds(1);
             if (!Arguments.Game.Tournament.IsOver || Arguments.Cup.IsPlayedFor) continue;
-            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("GAME_EXPIRED"), Message = Text.Key("game_expired") });
+            CupOffers.TellClosed();
             Arguments.Game.RequestLeave();
             yield break;
         }

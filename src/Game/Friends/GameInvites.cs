@@ -32,10 +32,6 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// </summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
-    /// <summary>Whether the table has a free seat, and the player has a friend or a group to invite, even if nobody is online.</summary>
-    public bool KnowsSomebodyFor(BaseGame game) =>
-        FriendStatus.HasRoom(game) && (FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null));
-
     /// <summary>Raised when a friend has been invited, and when they can be invited again.</summary>
     public readonly Event Changed = new();
 

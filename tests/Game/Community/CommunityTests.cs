@@ -603,7 +603,6 @@ public sealed class CommunityTests : ClubTest
         TakeSeat();
         var game = GamesController.Instance.Active!;
         Assert.Empty(FriendsManager.Instance.GetFriendList());
-        Assert.True(GameInvites.Instance.KnowsSomebodyFor(game));
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
         Click("CallClubButton");
         Until(() => CommunityTalk.Chat!.Messages.Any(static line => line.Type == MessageType.JoinTable), "the call", 20);

@@ -24,10 +24,9 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool LeavesHud => true;
 
     /// <summary>
-    /// Events after which the popup is redrawn. Its button for inviting friends depends on who is online and on the connection to the
-    /// social server.
+    /// Events after which the popup is redrawn. Its button for inviting friends depends on the connection to the social server.
     /// </summary>
-    protected override IEnumerable<IEvent> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
+    protected override IEnumerable<IEvent> Follows => [SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
     {
@@ -77,7 +76,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     {
         var answers = new Row { Y = -164, Spacing = 32 };
         answers.Add(new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(300, 116) });
-        if (PopupEvents.OnInviteFriends.IsHeard && GameInvites.Instance.KnowsSomebodyFor(Arguments.Game))
+        if (PopupEvents.OnInviteFriends.IsHeard && FriendStatus.HasRoom(Arguments.Game))
             answers.Add(new Button("ui/btn_orange", Text.Key("INVITE_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
             {
                 Name = "InviteFriendsButton",
