@@ -15,6 +15,9 @@ internal sealed class ResultScene : Node
 {
     private const float FLOOR = -146;
 
+    /// <summary>The player's portrait.</summary>
+    public Node Player { get; private set; } = new();
+
     public ResultScene(TournamentResultBaseData result)
     {
         if (result.place == 0) ShowFirst();
@@ -71,7 +74,7 @@ internal sealed class ResultScene : Node
     private void Face(float x, float y, float size)
     {
         var user = UserManager.Instance.Information;
-        Add(new Node
+        Add(Player = new Node
         {
             Position = new Vector2(x, y),
             Content = { new Portrait(user.UserID, user.Avatar, size * 0.745f), new Image("ui/avatar_frame", size) },

@@ -27,7 +27,7 @@ public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData D
 /// <summary>Shows the player on the stage with the result of their cup. Players without a prize get a cup of tea.</summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
-    private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
+    private const float STARS_AT = 0.6f, COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
 
     /// <summary>
     /// Seconds until the new cup is added to the ring's progress, after the prize has been counted. Then the seconds until the ring is
@@ -41,6 +41,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private Label? m_Prize;
     private Button? m_Again;
     private Node? m_Scene;
+    private ResultScene? m_Result;
+    private Image? m_Star;
     private RingProgress? m_RingProgress;
 
     private TournamentResultBaseData Data => Arguments.Data;
@@ -71,7 +73,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             Content =
             {
                 new Image("cups/stage", 1340) { Y = 180 },
-                (m_Scene = new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } }),
+                (m_Scene = new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { (m_Result = new ResultScene(Data)) } }),
                 new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 new Row
                 {
@@ -119,6 +121,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnAppeared()
     {
         if (IsHeard) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
+        if (IsHeard && Data.experienceGained > 0) this.DelayedAction(FlyStars, STARS_AT);
         if (IsPaid)
             Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Amounts.Written(chips))
                 .Delay(COUNT_AT).OnComplete(Pay);
@@ -188,6 +191,16 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         return new Row { Spacing = 20, Y = 18, Content = { new Image("icons/chips", 108), m_Prize } };
     }
 
+    /// <summary>Lets stars fly from the line with the experience to the player on the stage. More experience brings more stars.</summary>
+    private void FlyStars()
+    {
+        if (m_Star is not { IsDestroyed: false } star || m_Result is not { } result) return;
+        var stars = Data.experienceGained switch { <= 1_000 => 3, <= 3_000 => 4, <= 10_000 => 5, _ => 6 };
+        SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
+        FlyingReward.Throw(this, "icons/star", 76, ToLocal(star.WorldPosition), ToLocal(result.Player.WorldPosition), stars,
+            _ => result.Player.AnimateParticleReachedEnd());
+    }
+
     private Row Experience() => new()
     {
         Spacing = 10,
@@ -195,7 +208,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Active = Data.experienceGained > 0,
         Content =
         {
-            new Image("icons/star", 38),
+            (m_Star = new Image("icons/star", 38)),
             new Label(Text.Key(IsPaid ? "X_EXPERIENCE_WON" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Amounts.Written(Data.experienceGained))),
                 TextLook.Faint, 26) { MaxWidth = 900 },
         },
