@@ -28,6 +28,17 @@ internal static class CupCards
             .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
     /// <summary>
+    /// Returns the wheel to which buttons outside the lobby lead: the one with the highest buy-ins that the player can easily pay, otherwise the
+    /// cheapest. Null if the player may sit at none of them.
+    /// </summary>
+    public static Tournament? RecommendWheel(IEnumerable<Tournament> wheels)
+    {
+        Tournament[] open = [.. wheels.Where(static wheel => !wheel.Locked).OrderBy(static wheel => wheel.MinBuyin)];
+        return open.Where(static wheel => !TableAdvice.IsNewcomer && SpareBuyIns(wheel.Type) * wheel.MaxBuyin <= Wallet.Instance.Chips)
+            .MaxBy(static wheel => wheel.MaxBuyin) ?? open.FirstOrDefault();
+    }
+
+    /// <summary>
     /// Returns how many buy-ins a player should have before a table is recommended. Unless the server sets other numbers, a wheel needs
     /// more, so that nobody stakes nearly everything on it.
     /// </summary>

@@ -15,8 +15,8 @@ public sealed class CupsFeature : Feature
     {
         _ = CupTables.Instance;
         ItemAction.Uses[ItemTags.TICKET] = CupTickets.Action;
-        foreach (var game in (MissionGroupType[])[MissionGroupType.SitNGo, MissionGroupType.SpinAndPlay])
-            TableDestinations.Add(game, static tables => tables[0], static table => CupOffers.Show(table));
+        TableDestinations.Add(MissionGroupType.SitNGo, static tables => tables[0], static table => CupOffers.Show(table));
+        TableDestinations.Add(MissionGroupType.SpinAndPlay, CupCards.RecommendWheel, static table => CupOffers.Show(table));
     }
 
     public override IEnumerable<HubCards> BesideCash => [new CupDecks()];

@@ -20,6 +20,9 @@ internal static class TableAdvice
     /// </summary>
     public static bool AreEventsLikeOthers => Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC");
 
+    /// <summary>Whether the player is so new that the cheapest table is always recommended.</summary>
+    public static bool IsNewcomer => User.Level < STARTING_USER_LEVEL;
+
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static UserInformation User => UserManager.Instance.Information;
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
@@ -31,7 +34,7 @@ internal static class TableAdvice
         // An event's table may have a lower buy-in than a table with lower stakes, but it has the place of the table that it replaces.
         var reached = among.Where(static one => User.Level >= one.Template.Level).OrderBy(static one => one.DisplayIndex).ToArray();
         if (reached.Length == 0) return null;
-        if (User.Level < STARTING_USER_LEVEL) return reached[0];
+        if (IsNewcomer) return reached[0];
         var chips = ReferenceChips;
         // If the player can pay for the table of a running event, this table comes first.
         if (!AreEventsLikeOthers
@@ -45,7 +48,7 @@ internal static class TableAdvice
     /// Returns the table of a running event or a table that is open for a limited time, if the player can sit down there and isn't a beginner.
     /// Each event and each opening is returned only once, unless the game restarts before the player has seen it.
     /// </summary>
-    public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
+    public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => IsNewcomer ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
         return (table.LimitedTime ? table.StartTime : (long?)TournamentManager.EventOf(table)?.Data.GameEventID) is { } number
@@ -53,7 +56,7 @@ internal static class TableAdvice
     });
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>
-    public static int BuyInAt(Tournament wheel) => User.Level < STARTING_USER_LEVEL
+    public static int BuyInAt(Tournament wheel) => IsNewcomer
         ? 0
         : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level =>
             ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);

@@ -44,7 +44,7 @@ public static class MultiTableSuggestions
                 [.. cash.Select(AsSeat)],
                 [.. GetMultiTableCashGameRecommendedTournaments(cash, buyIn, GamesController.Instance.Active?.Tournament).Select(AsSeat)],
                 IsOpen),
-            .. Offer(spins, Around(spins, buyIn), IsOpen),
+            .. Offer(spins, Wheels(spins, buyIn), IsOpen),
         ];
 
         static MultiTableTournament AsSeat(Tournament table) => new(table);
@@ -64,6 +64,21 @@ public static class MultiTableSuggestions
     /// <param name="buyIn">The chips that the player has brought to their current table.</param>
     public static IReadOnlyList<MultiTableTournament> Around(IReadOnlyList<MultiTableTournament> seats, long buyIn) =>
         [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
+
+    /// <summary>
+    /// Returns the two seats at wheels that suit the player. While a special wheel is open, one of them is always there, since it soon closes
+    /// again.
+    /// </summary>
+    /// <inheritdoc cref="Around"/>
+    public static IReadOnlyList<MultiTableTournament> Wheels(IReadOnlyList<MultiTableTournament> seats, long buyIn)
+    {
+        if (seats.FirstOrDefault(IsSpecial) is not { } special) return Around(seats, buyIn);
+        MultiTableTournament[] usual = [.. seats.Where(static seat => !IsSpecial(seat))];
+        var suited = usual.LastOrDefault(seat => seat.BuyIn <= buyIn) ?? usual.FirstOrDefault();
+        return suited is null ? [special] : [.. new[] { special, suited }.OrderBy(static seat => seat.BuyIn)];
+
+        static bool IsSpecial(MultiTableTournament seat) => seat.Tournament.Visuals is { TournamentSpecial: true };
+    }
 
     /// <summary>
     /// Thins out tables that cost the same: if one of them is open for a limited time, only one table remains. This is the player's current
