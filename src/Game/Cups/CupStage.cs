@@ -9,6 +9,7 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 
@@ -20,16 +21,29 @@ internal sealed class CupStage : Node
     private readonly Tournament m_Table;
     private readonly PlayerData? m_Friend;
 
+    /// <summary>The ring or ticket that players can win at the table. Null if there is none.</summary>
+    private readonly ItemData? m_Prize;
+
     /// <param name="table">The kind of table.</param>
     /// <param name="friend">A friend who already sits at the table. Null for none.</param>
     public CupStage(Tournament table, PlayerData? friend = null)
     {
         (m_Table, m_Friend) = (table, friend);
         var prizes = table.Prizes;
-        Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, 14), Scale = new Vector2(0.9f) } : null;
+        m_Prize = TournamentAchievementManager.Instance.GetItemByTournament(table);
+        var (place, size) = friend is null && m_Prize is null ? (new Vector2(-300, 14), 0.9f) : (new Vector2(472, -34), 0.66f);
+        Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = place, Scale = new Vector2(size) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
         if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);
         if (prizes.Count > 1) Place("cups/pedestal_2", "cups/trophy_silver", 190, new Vector2(268, -107), 122, prizes[1], 34, 0.1f);
+        var (person, players) = (new Image("icons/person", 36),
+            new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 25) { MaxWidth = 130 });
+        // The poker party has more seats than usual.
+        if (TournamentManager.EventOf(table) is { Kind: GameEventKinds.POKER_PARTY })
+        {
+            players.Look = TextLook.Gold;
+            foreach (var part in (Node[])[person, players]) part.TweenScale(1.12f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
         Add(new Frame("ui/label")
         {
             Size = new Vector2(336, 56),
@@ -41,8 +55,7 @@ internal sealed class CupStage : Node
                     Spacing = 6,
                     Content =
                     {
-                        new Image("icons/person", 36), new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 25)
-                        { MaxWidth = 130 },
+                        person, players,
                         new Image("icons/star", 34), new Label($"{table.Template.XpMultiplier}×", TextLook.Plain, 25),
                         new Image("icons/league_points", 34), new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25),
                     },
@@ -55,18 +68,14 @@ internal sealed class CupStage : Node
             Add(badge);
         }
         Add(new TableMarks(table) { Position = new Vector2(436, 122) });
+        ShowCompany();
         if (Lock is not null) Add(Lock);
-        else ShowCompany();
     }
 
     /// <summary>The lock in front of the table. Null if the table was already open to the player when the stage was built.</summary>
     public TableLock? Lock { get; }
 
-    public void Open()
-    {
-        Lock?.Open();
-        ShowCompany();
-    }
+    public void Open() => Lock?.Open();
 
     /// <summary>
     /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, or the ticket that players can win here.
@@ -79,7 +88,7 @@ internal sealed class CupStage : Node
             Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26)
             { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
-        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } item)
+        else if (m_Prize is { } item)
         {
             if (!item.HasTag(ItemTags.TICKET))
             {
