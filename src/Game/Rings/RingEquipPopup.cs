@@ -139,10 +139,10 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         PopupManager.Instance.Show(new OwnProfile(Text.Key("RINGS")));
     }
 
-    /// <summary>Shows how many cups the player has already won for another ring like this.</summary>
+    /// <summary>Shows how many cups the player has already won for another ring like this. Empty while the ring can't be won.</summary>
     private static Node WayToNext(ItemData ring)
     {
-        if (TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault() is not { } table) return new Node();
+        if (TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault(TournamentManager.IsOpenNow) is not { } table) return new Node();
         var (cups, all) = TournamentAchievementManager.Instance.CountCups(table);
         var bar = new ProgressBar(290, 32) { X = 27 };
         bar.SetProgress(cups, all);

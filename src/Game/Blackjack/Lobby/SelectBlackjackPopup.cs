@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
@@ -51,6 +52,8 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
         var suits = Suiting(tables, Wallet.Instance.Chips);
         var cards = new Row { Spacing = STEP - m_Card.X };
         foreach (var table in tables) cards.Add(Card(table, table == suits));
+        // Light runs over the most expensive table.
+        cards.Children.LastOrDefault()?.Add(new Shine { Size = m_Card - new Vector2(32) });
         var panel = new PopupPanel(Text.Key("BLACKJACK"), Hide)
         {
             Size = new Vector2(1420, 820),

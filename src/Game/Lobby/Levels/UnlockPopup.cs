@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
@@ -27,6 +28,7 @@ public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
 {
     protected override Text Opened => TableFacts.NameOf(Arguments.Table).InCapitals;
     protected override string Picture => TableFacts.PictureOf(Arguments.Table);
+    protected override Colour Glow => Colour.TryParse(Arguments.Table.Visuals?.TournamentColor, out var colour) ? colour : base.Glow;
     protected override float LitAfter => 1.25f;
 }
 
@@ -45,6 +47,9 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     protected abstract Text Opened { get; }
     protected abstract string Picture { get; }
 
+    /// <summary>The colour of the light behind the picture.</summary>
+    protected virtual Colour Glow => "#FFC65A90";
+
     /// <summary>Seconds until the lock is out of the way.</summary>
     protected abstract float LitAfter { get; }
 
@@ -54,7 +59,7 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     {
         m_Picture = new Image(Picture) { Size = new Vector2(200), Grey = DARK, Scale = new Vector2(SMALLER) };
         m_Lock = new Padlock { Scale = new Vector2(LOCK) };
-        var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" }, m_Picture, m_Lock } };
+        var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = Glow }, m_Picture, m_Lock } };
         return m_Banner = new RewardBanner(Text.Key("X_UNLOCKED", ("ITEM", Opened)), won) { LeavesAfter = LitAfter + STAYS_LIT };
     }
 
