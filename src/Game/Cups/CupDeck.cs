@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
@@ -75,6 +76,7 @@ internal sealed class CupDeck(TournamentType type) : Node
         if (number > 0) card.Add(Arrow(number - 1, -1));
         if (number + 1 < m_Tables.Length) card.Add(Arrow(number + 1, 1));
         card.AddMarks(type);
+        if (LevelUps.Instance.HasStillToOpen(table)) card.Lock(table.Template.Level);
         Add(card);
         return card;
     }

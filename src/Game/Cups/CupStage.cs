@@ -42,7 +42,7 @@ internal sealed class CupStage : Node
         if (TournamentManager.EventOf(table) is { Kind: GameEventKinds.POKER_PARTY })
         {
             players.Look = TextLook.Gold;
-            foreach (var part in (Node[])[person, players]) part.TweenScale(1.12f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
+            foreach (var part in (Node[])[person, players]) part.TweenScale(1.06f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
         }
         Add(new Frame("ui/label")
         {

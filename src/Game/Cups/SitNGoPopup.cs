@@ -169,7 +169,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
         return new DestinationButton(look, text, () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
-        { Name = "PlayButton", Follows = Changes, Size = size, Position = place };
+        { Name = "PlayButton", OpenIcon = Table.State == TournamentState.Maintenance ? null : Ticket?.Drawing, Follows = Changes, Size = size, Position = place };
     }
 
     private IEnumerable<IEvent> Changes => Arguments.Friend is null ? [] : FriendStatus.Changes;

@@ -30,6 +30,7 @@ public static class PokerTables
             MissionGroupType.CashGame,
             static tables =>
                 TournamentManager.Instance.GetRecommendedCashGameTournament(tables.Where(static table => table.State != TournamentState.Maintenance)),
+            static table => PopupManager.Instance.Show(new CashGameBuyIn(table)),
             static table => PopupManager.Instance.Show(new CashGameChoice(table)));
     }
 

@@ -34,7 +34,7 @@ public sealed class BailoutTests : GameTest
         Return(2_000);
         PopupManager.Instance.Show(new BailoutOffer(House.BailoutLimit));
         Click("PlayMeanwhile");
-        Until(() => PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>(), "the small table", 10);
+        Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "the small table", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         PopupManager.Instance.Show(new BailoutOffer(House.BailoutLimit));

@@ -222,7 +222,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         EventCalendarManager.Instance.EventCalendarData!.Events[EventCalendarManager.Instance.Today].CountedTemplateIds = [cash.Template.WorldTemplateId];
         PopupManager.Instance.Show<EventCalendarPopup>();
         Click("CalendarMain");
-        Until(() => PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>(), "another table", 20);
+        Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "another table", 20);
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
     /// <summary>The beginning of the pictures' names. The colour of the table follows.</summary>
     private const string PICTURE = "lobby/blackjack_";
     private const int MOST_IN_SIGHT = 3;
-    private const float STEP = 436;
+    private const float STEP = 436, PICTURE_Y = 156;
 
     private static readonly Vector2 m_Card = new(412, 622);
 
@@ -36,10 +36,11 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
     public HudPlace Inside => HudPlace.Blackjack;
 
     /// <summary>Returns the most expensive table whose highest buy-in the player can easily pay, otherwise the first one.</summary>
-    private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)
+    /// <param name="tables">The tables to choose from, cheapest first.</param>
+    internal static Tournament? Suiting(IReadOnlyList<Tournament> tables)
     {
         var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1.5f);
-        return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= chips) ?? tables.FirstOrDefault();
+        return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= Wallet.Instance.Chips) ?? tables.FirstOrDefault();
     }
 
     protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed, UserEvents.OnChipsChanged];
@@ -49,11 +50,11 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
     protected override Node Build()
     {
         var tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin)];
-        var suits = Suiting(tables, Wallet.Instance.Chips);
+        var suits = Suiting(tables);
         var cards = new Row { Spacing = STEP - m_Card.X };
         foreach (var table in tables) cards.Add(Card(table, table == suits));
-        // Light runs over the most expensive table.
-        cards.Children.LastOrDefault()?.Add(new Shine { Size = m_Card - new Vector2(32) });
+        // Light runs over the picture of the most expensive table.
+        cards.Children.LastOrDefault()?.Add(new Shine { Size = new Vector2(356, 254), Y = PICTURE_Y });
         var panel = new PopupPanel(Text.Key("BLACKJACK"), Hide)
         {
             Size = new Vector2(1420, 820),
@@ -88,7 +89,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
             Size = m_Card,
             Content =
             {
-                new Image(PICTURE + TableLook.Of(table).Colour) { Y = 156, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
+                new Image(PICTURE + TableLook.Of(table).Colour) { Y = PICTURE_Y, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -24, MaxWidth = 370 },
                 Fact(TableFacts.Stakes(table), -72),
                 Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table))), -110),

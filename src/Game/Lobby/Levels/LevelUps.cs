@@ -54,6 +54,10 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// <summary>Whether a level has brought a prize that the player hasn't seen yet.</summary>
     public bool HasUnseen => m_PaidTo > 0 && (m_PaidTo < User.Level || m_Things.Count > 0);
 
+    /// <summary>Whether a new level has opened the table, but the lobby hasn't shown yet how its lock springs open.</summary>
+    public bool HasStillToOpen(Tournament table) => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Contains(table)
+        || m_ToldTo > 0 && table.Template.Level > m_ToldTo && table.Template.Level <= User.Level && !User.UnlockedTournaments.Contains(table.SaloonId);
+
     /// <summary>
     /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. The first prize also names
     /// something that the new levels have opened. Prizes that no table has shown are shown in the lobby.

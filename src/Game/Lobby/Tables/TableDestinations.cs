@@ -10,10 +10,15 @@ public static class TableDestinations
 {
     /// <param name="choose">Returns the table that suits the player. Null if their level is too low for all of them.</param>
     /// <param name="open">Opens the popup of the table. It explains what to do if the player lacks chips.</param>
-    public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Destinations.Add(
-        game.Destination,
-        tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon)))
-            .Where(TournamentManager.IsOpenNow)], choose, open));
+    /// <param name="choice">
+    /// Opens the list of all tables of the game, with the table on top. Used if no tables are given. Null if the game has no such list.
+    /// </param>
+    public static void Add(
+        MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open, Action<Tournament>? choice = null) =>
+        Destinations.Add(
+            game.Destination,
+            tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon)))
+                .Where(TournamentManager.IsOpenNow)], choose, tables is null && choice is not null ? choice : open));
 
     private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {
