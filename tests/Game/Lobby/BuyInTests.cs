@@ -86,6 +86,17 @@ public sealed class BuyInTests
         Assert.Equal(seats[..1], MultiTableSuggestions.Around(seats[..1], buyIn));
     }
 
+    [Theory]
+    [InlineData(500, 0, 1)]
+    [InlineData(20_000, 1, 2)]
+    [InlineData(900_000, 1, 3)]
+    public void One_suggested_further_wheel_is_the_special_one(long buyIn, params int[] suggested)
+    {
+        MultiTableTournament[] seats =
+            [.. ((long[])[2_000, 5_000, 10_000, 50_000]).Select(static buyIn => new MultiTableTournament(Table(buyIn, buyIn, isSpecial: buyIn == 5_000)))];
+        Assert.Equal(suggested.Select(i => seats[i]), MultiTableSuggestions.Wheels(seats, buyIn));
+    }
+
     [Fact]
     public void A_temporary_cup_replaces_others_with_the_same_buy_in_unless_the_player_is_at_one_of_them()
     {
@@ -94,8 +105,10 @@ public sealed class BuyInTests
         Assert.Equal([cheap, usual], MultiTableSuggestions.WithoutDoubles([cheap, usual, rare], usual));
     }
 
-    private static Tournament Table(long least, long most, string uid = "", bool isLimited = false, TournamentType type = TournamentType.CashGame) => new()
+    private static Tournament Table(
+        long least, long most, string uid = "", bool isLimited = false, TournamentType type = TournamentType.CashGame, bool isSpecial = false) => new()
     {
+        Visuals = new TournamentVisuals { TournamentSpecial = isSpecial },
         Uid = uid,
         SaloonId = 1,
         Type = type,
