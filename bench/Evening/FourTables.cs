@@ -49,7 +49,7 @@ internal static class FourTables
         await game.SitDown();
         for (var i = 1; i < tables; i++)
         {
-            await game.PressAll("AddTable", "Play r3a0l1001 5000");
+            await game.PressAll("AddTable", "Play r3a0l1001 5000", "PlayButton");
             await Answer(game, 0.1);
         }
         await game.Health();

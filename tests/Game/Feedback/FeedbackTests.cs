@@ -84,6 +84,7 @@ public sealed class FeedbackTests : GameTest
         var first = GamesController.Instance.Active!;
         Click("AddTable");
         Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
+        Click("PlayButton");
         Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != first, "a second seat", 20);
         Leave();
         Until(() => GamesController.Instance.Active == first, "the first table", 20);

@@ -704,6 +704,7 @@ public sealed class SitDownTests : GameTest
         var first = Table!;
         Click("AddTable");
         Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
+        Click("PlayButton");
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
         return (first, Table!);
     }

@@ -139,26 +139,13 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     private static IReadOnlyList<(Text Name, Text Value)> FactsOf(MultiTableTournament seat) => seat.Tournament is { IsKnockout: true } cup
         ? TableFacts.OfCup(cup, seat.BuyIn)
-        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), BuyInAt(seat.Tournament))];
-
-    private static Text BuyInAt(Tournament table) =>
-        LastBuyInAt(table) is { } last ? Amounts.Written(last) : TableFacts.Range(BuyInRange.Of(table));
-
-    /// <summary>Returns the chips with which the player has sat down at an open table of this kind. Null if there is none.</summary>
-    private static long? LastBuyInAt(Tournament table) =>
-        GamesController.Instance.Games.LastOrDefault(game => game.Tournament.Uid == table.Uid && game.BuyIn > 0)?.BuyIn;
+        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(seat.Tournament)))];
 
     private void Choose(MultiTableTournament seat)
     {
         Hide();
         var table = seat.Tournament;
         if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, seat.BuyIn);
-        else if (LastBuyInAt(table) is { } last)
-            SeatChecks.SitDown(
-                table,
-                BuyInRange.Of(table),
-                last,
-                chips => TableStarter.Instance.StartTournament(new TournamentRequest(table, chips)));
         else ParentPopupManager.Show(new CashGameBuyIn(table));
     }
 }
