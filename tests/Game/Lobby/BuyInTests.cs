@@ -107,12 +107,12 @@ public sealed class BuyInTests
 
     private static Tournament Table(
         long least, long most, string uid = "", bool isLimited = false, TournamentType type = TournamentType.CashGame, bool isSpecial = false) => new()
-    {
-        Visuals = new TournamentVisuals { TournamentSpecial = isSpecial },
-        Uid = uid,
-        SaloonId = 1,
-        Type = type,
-        LimitedTime = isLimited,
-        Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most },
-    };
+        {
+            Visuals = new TournamentVisuals { TournamentSpecial = isSpecial },
+            Uid = uid,
+            SaloonId = 1,
+            Type = type,
+            LimitedTime = isLimited,
+            Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most },
+        };
 }
