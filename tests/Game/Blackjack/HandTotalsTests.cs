@@ -5,7 +5,7 @@ namespace Quillfern.Game.Tests.Blackjack;
 public class HandTotalsTests
 {
     [Theory]
-    [InlineData("7 17", false, "7 / 17")]
+    [InlineData("7 17", false, "17/7")]
     [InlineData("7 17", true, "17")]
     [InlineData("11 21", false, "21")]
     [InlineData("12 22", false, "12")]

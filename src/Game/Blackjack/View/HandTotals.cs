@@ -7,12 +7,12 @@ public static class HandTotals
 
     /// <param name="values">All totals of a hand.</param>
     /// <param name="onlyHighest">Whether the hand is finished, so that only its best total counts.</param>
-    /// <returns>"17", or "7 / 17" while both may count.</returns>
+    /// <returns>"17", or "17/7" while both may count.</returns>
     public static string Write(IReadOnlyList<int> values, bool onlyHighest)
     {
-        int[] totals = [.. values.Distinct().Order()];
+        int[] totals = [.. values.Distinct().OrderDescending()];
         int[] good = [.. totals.Where(static total => total <= BEST)];
-        if (good.Length == 0) return totals.Length == 0 ? "" : $"{totals[0]}";
-        return onlyHighest || good[^1] == BEST ? $"{good[^1]}" : string.Join(" / ", good);
+        if (good.Length == 0) return totals.Length == 0 ? "" : $"{totals[^1]}";
+        return onlyHighest || good[0] == BEST ? $"{good[0]}" : string.Join('/', good);
     }
 }

@@ -9,33 +9,35 @@ namespace Quillfern.Game.Blackjack.View;
 internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace pace)
 {
     public const float TO_DEALER = 0.33f;
-    private const float NEXT_HAND = 0.35f, FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
+    private const float FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
 
-    /// <summary>
-    /// Seconds from one paid player to the next, and after the last chips have arrived. Two winners take no longer than one, and five only
-    /// 0.55 seconds more, so that the next round doesn't have to wait.
-    /// </summary>
-    private const float NEXT_PLAYER = 0.2f, REST = 0.1f;
+    /// <summary>Seconds from one paid player to the next. The server waits a little longer for each winner.</summary>
+    private const float NEXT_PLAYER = 0.33f;
+
+    /// <summary>Seconds for which a winner's chips lie beside their cards before they move to the seat.</summary>
+    private const float COUNTED = 1;
     private const float SEEN = 1.2f, BUSTED = 1.2f;
 
-    /// <summary>Shows the result of each hand. Then the winners are paid, and lost bets go to the dealer.</summary>
+    /// <summary>
+    /// Shows the results of all hands. Lost bets go to the dealer, and those of a push back to their players, while the dealer pays the
+    /// winners one after the other.
+    /// </summary>
     public async Task Settle(IReadOnlyList<BlackjackHandData> hands)
     {
         try
         {
             // Busted hands have already been settled.
             BlackjackHandData[] open = [.. hands.Where(hand => !hand.busted && table.Seats.At(hand.playerIndex) is not null)];
-            PlayResult(hands);
+            PlayResult(open);
             view.Dealer.LookAt(default, 0.5f);
             foreach (var hand in open)
             {
+                view.SeatOf(hand.playerIndex)?.State.Hide(pace.Instant);
                 Mark(hand, HandStatuses.Of(hand));
-                await pace.Wait(NEXT_HAND);
             }
-            await Pay([.. open.Where(static hand => hand.amountWon > hand.amountBet)]);
-            foreach (var hand in open) Collect(hand);
-            await pace.Wait(TO_SEAT);
-            foreach (var player in table.Seats.Players) view.SeatOf(player.ServerSeatIndex)?.ShowChips(player.UserChips, pace.Instant);
+            Darken();
+            var won = open.ToLookup(static hand => hand.amountWon > hand.amountBet);
+            await Task.WhenAll(Collect(won[false]), Pay(won[true]));
             await pace.Wait(SEEN);
             ClearTable();
             await pace.Wait(TO_DEALER);
@@ -60,9 +62,10 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.CardsOf(hand).SetSpotlight(false, pace.Instant);
         view.CardsOf(hand).SetStatus(HandStatus.Bust, pace.Instant);
         view.Of(hand).Stake.SetState(BetState.Lost);
-        if (table.Seats.At(hand.playerIndex) is { IsClientUser: true } && table.HandsOf(hand.playerIndex).All(static own => own.busted))
-            pace.Play(SoundNames.PLAYER_LOSE);
         await pace.Wait(BUSTED);
+        PlayResult([hand]);
+        view.SeatOf(hand.playerIndex)?.State.Hide(pace.Instant);
+        Darken();
         view.Of(hand).Stake.Push(view.Dealer.Hand, pace.Instant, TO_DEALER);
         await pace.Wait(TO_DEALER);
     }
@@ -79,33 +82,46 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         for (var place = 0; place < table.Seats.Size; place++) view.Split(place, isSplit: false, 0);
     }
 
+    /// <summary>Darkens all hands that have lost or have no result, such as the dealer's.</summary>
+    private void Darken()
+    {
+        foreach (var cards in table.Hands.Values.Select(view.CardsOf))
+        {
+            cards.SetSpotlight(false, pace.Instant);
+            cards.SetDim(cards.Status is HandStatus.None or HandStatus.Lose or HandStatus.Bust, pace.Instant);
+        }
+    }
+
     private void PlayResult(IReadOnlyList<BlackjackHandData> hands)
     {
         BlackjackHandData[] own = [.. hands.Where(hand => hand.playerIndex == table.Seats.UserSeat)];
         if (own.Length == 0) return;
         if (own.Any(static hand => hand.amountWon > hand.amountBet)) pace.Play(SoundNames.PLAYER_WIN);
-        else if (own.All(static hand => hand.amountWon < hand.amountBet) && !own.All(static hand => hand.busted)) pace.Play(SoundNames.PLAYER_LOSE);
+        else if (own.All(static hand => hand.amountWon < hand.amountBet)) pace.Play(SoundNames.PLAYER_LOSE);
     }
 
-    private async Task Pay(BlackjackHandData[] won)
+    private async Task Pay(IEnumerable<BlackjackHandData> won)
     {
-        if (won.Length == 0) return;
-        if (!pace.Instant) view.Dealer.PayChips();
-        var left = FROM_DEALER + NEXT_HAND;
-        foreach (var (i, player) in won.GroupBy(static hand => hand.playerIndex).Index())
+        var payments = new List<Task>();
+        foreach (var player in won.GroupBy(static hand => hand.playerIndex))
         {
-            if (i > 0)
-            {
-                await pace.Wait(NEXT_PLAYER);
-                left = Math.Max(left - NEXT_PLAYER, FROM_DEALER + REST);
-            }
-            if (!pace.Instant) Celebrate([.. player]);
-            foreach (var hand in player)
-                view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
+            if (payments.Count == 0 && !pace.Instant) view.Dealer.PayChips();
+            payments.Add(PayOne([.. player]));
+            await pace.Wait(NEXT_PLAYER);
         }
-        await pace.Wait(left);
+        if (payments.Count == 0) return;
         view.Dealer.StopPaying();
         view.Dealer.LookAt(default, 0.5f);
+        await Task.WhenAll(payments);
+    }
+
+    private async Task PayOne(BlackjackHandData[] won)
+    {
+        if (!pace.Instant) Celebrate(won);
+        foreach (var hand in won)
+            view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
+        await pace.Wait(FROM_DEALER + COUNTED);
+        await Collect(won);
     }
 
     private void Celebrate(BlackjackHandData[] won)
@@ -116,11 +132,17 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.Dealer.LookAt(seat == table.Seats.UserSeat ? default : view.SeatOf(seat)?.Position ?? default);
     }
 
-    /// <summary>Moves a bet to the player if they get it back, or to the dealer.</summary>
-    private void Collect(BlackjackHandData hand)
+    /// <summary>Moves each bet to the player if they get it back, or to the dealer. The players' chips are counted when they arrive.</summary>
+    private async Task Collect(IEnumerable<BlackjackHandData> hands)
     {
-        var isLost = hand.amountWon < hand.amountBet;
-        var to = isLost ? view.Dealer.Hand : view.SeatOf(hand.playerIndex)?.WorldPosition ?? view.Dealer.Hand;
-        view.Of(hand).Stake.Push(to, pace.Instant, isLost ? TO_DEALER : TO_SEAT);
+        foreach (var hand in hands)
+        {
+            var isLost = hand.amountWon < hand.amountBet;
+            var to = isLost ? view.Dealer.Hand : view.SeatOf(hand.playerIndex)?.WorldPosition ?? view.Dealer.Hand;
+            view.Of(hand).Stake.Push(to, pace.Instant, isLost ? TO_DEALER : TO_SEAT);
+        }
+        await pace.Wait(TO_SEAT);
+        foreach (var hand in hands)
+            if (table.Seats.At(hand.playerIndex) is { } player) view.SeatOf(hand.playerIndex)?.ShowChips(player.UserChips, pace.Instant);
     }
 }
