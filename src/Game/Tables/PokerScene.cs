@@ -17,7 +17,7 @@ public static class PokerScene
         "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
         // Pictures that are needed when the first hand is won.
-        "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
+        "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/card_outline", "fx/spark", "fx/leaf",
     ]);
 
     private static Node Build()

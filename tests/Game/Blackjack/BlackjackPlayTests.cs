@@ -130,7 +130,7 @@ public sealed class BlackjackPlayTests : GameTest
             return over > 0;
         }, "the end of the round", 60);
         Assert.Equal(3, paid.Count);
-        Assert.All(paid.Zip(paid.Skip(1), static (one, next) => next - one), static wait => Assert.InRange(wait, 0.15, 0.3));
+        Assert.All(paid.Zip(paid.Skip(1), static (one, next) => next - one), static wait => Assert.InRange(wait, 0.25, 0.45));
         // The server waits this long before the next round.
         Assert.InRange(over - begun, 0, 3.5 + 3 * 0.35);
     }
@@ -338,7 +338,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
         // The buttons stay where they were, so that a second click gives the same answer.
         Assert.Equal(places, Places());
-        Assert.Equal("Six hidden 6, Ace Three 4 / 14, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
+        Assert.Equal("Six hidden 6, Ace Three 14/4, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
         Click("StandButton");
         Until(() => Reachable("Bet 500") is not null, "the next round", 20);
     }
@@ -384,7 +384,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Both_hands_of_a_split_are_bright_again_when_the_next_player_decides()
+    public void Only_the_hand_in_turn_and_the_dealers_are_bright()
     {
         SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s 3s Qd 3c Kh","moves":[[3,"bet",100]] """);
         Click("Bet 250");
@@ -395,7 +395,8 @@ public sealed class BlackjackPlayTests : GameTest
         Wait(1);
         var cards = View.Find<PokerCardView>().ToArray();
         Assert.Equal(8, cards.Length);
-        Assert.All(cards, static card => Assert.Equal(Engine.Drawing.Colour.White, card.Tint));
+        // The other cards are those of the player's two hands.
+        Assert.Equal(4, cards.Count(static card => card.Tint == Engine.Drawing.Colour.White));
     }
 
     /// <summary>

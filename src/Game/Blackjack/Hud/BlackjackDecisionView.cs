@@ -97,7 +97,7 @@ public sealed class BlackjackDecisionView : Node
         Button? button = null;
         button = new AnswerButton(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
         button.Content.Add(pile);
-        button.Content.Add(new Label(Amounts.Written(stake), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
+        button.Content.Add(new Label(Amounts.ShortFormatNumberRichText(stake, 1_000), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
         { Y = -36, MaxWidth = 140 });
         return button;
     }

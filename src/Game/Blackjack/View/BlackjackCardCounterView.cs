@@ -30,11 +30,12 @@ public sealed class BlackjackCardCounterView : Frame
         if (isNew && Active && !instant) Pop(1.1f, 0.2f);
     }
 
-    public void SetStatus(HandStatus status)
+    public void SetStatus(HandStatus status, bool instant)
     {
         (Picture, Tint) = (Stage.Current.Host.Pictures[status == HandStatus.None ? "ui/label" : "ui/tag"], HandStatuses.ColourOf(status));
         m_Label.Look = HandStatuses.LookOf(status);
         Fit();
+        if (status != HandStatus.None && !instant) Pop(0.8f, 0.3f);
     }
 
     private void Fit() => Size = new Vector2(Math.Max(m_IsLarge ? 62 : 52, m_Label.PreferredSize.X + 26), m_IsLarge ? 42 : 36);

@@ -104,8 +104,8 @@ public sealed class BlackjackHandView : Node
     {
         Status = status;
         m_Result.Show(status, instant);
-        m_Counter.SetStatus(status);
-        foreach (var card in Cards) card.IsLit = status is HandStatus.Win or HandStatus.Blackjack;
+        m_Counter.SetStatus(status, instant);
+        foreach (var card in Cards) card.Outline = status == HandStatus.None ? default(Colour?) : HandStatuses.ColourOf(status);
         if (status is HandStatus.Lose or HandStatus.Bust) SetDim(true, instant);
         if (status == HandStatus.Bust && !instant) m_Row.TweenShake(6, 0, 0.2f, 1);
     }
@@ -113,7 +113,8 @@ public sealed class BlackjackHandView : Node
     public void SetDim(bool dim, bool instant)
     {
         var seconds = instant ? 0 : FADE;
-        foreach (var card in Cards) Tween.To(card, static c => c.Tint, static (c, tint) => c.Tint = tint, dim ? m_Dark : Colour.White, seconds, Ease.InOutSine);
+        foreach (var card in Cards)
+            Tween.To(card, static c => c.Tint, static (c, tint) => c.Tint = tint, dim ? m_Dark : Colour.White, seconds, Ease.InOutSine).Replacing();
     }
 
     /// <summary>Lights the hand while it is being played, or ends this light.</summary>

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Blackjack.View;
 internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
 {
     private const float FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
-    private const float SLIDE = 0.3f, TURN = 0.3f, LOOK = 0.3f, DRAW = 0.6f, SAYS = 3;
+    private const float SLIDE = 0.3f, TURN = 0.3f, LOOK = 0.3f, DRAW = 0.6f;
 
     public Task TakeBets(BlackjackAskBetData asked)
     {
@@ -29,9 +29,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.Dealer.LookAt(default);
         view.Dealer.TakeBets();
         if (!pace.Instant) view.Dealer.Talk();
-        // The warning appears even if the table has to hurry.
-        if (asked.isLastChance) view.Balloon.Show(Text.Key("BET_OR_LOSE_SEAT"), view.Balloon.Hide, displayTime: asked.decisionTime);
-        else if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), view.Balloon.Hide, displayTime: SAYS);
+        InviteBets();
         return Task.CompletedTask;
     }
 
@@ -67,7 +65,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     /// <summary>Takes back the warning that the player is about to lose their seat, because they have bought chips.</summary>
     public void KeepSeat()
     {
-        if (table.OpenStakes.Count > 0) view.Balloon.Hide();
+        if (table.OpenStakes.Count > 0) InviteBets();
         else if (table is { Hands.Count: > 0, IsUserIn: false }) ExplainSittingOut();
     }
 
@@ -77,9 +75,9 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         foreach (var hand in table.Hands.Values)
         {
             var isNow = hand.id == asked.handId;
-            view.CardsOf(hand).SetSpotlight(isNow, pace.Instant);
-            // After a split, the player's other hand is darkened, but only during their turn.
-            if (!hand.busted) view.CardsOf(hand).SetDim(hand.playerIndex == asked.index && !isNow, pace.Instant);
+            // After a split, the light shows which of the player's two hands is meant.
+            view.CardsOf(hand).SetSpotlight(isNow && table.HandsOf(hand.playerIndex).Count() > 1, pace.Instant);
+            view.CardsOf(hand).SetDim(!isNow && hand.playerIndex != table.Seats.Size, pace.Instant);
         }
         if (player.IsClientUser) view.UserSeat?.ShowReason("");
         if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
@@ -133,11 +131,8 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     public async Task DrawForDealer(BlackjackHandData hand)
     {
         pace.ShowdownBusy = true;
-        foreach (var seat in view.Seats)
-        {
-            seat.EndTurn(pace.Instant);
-            seat.State.Hide(pace.Instant);
-        }
+        foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
+        view.DealerHand.SetDim(false, pace.Instant);
         foreach (var own in table.Hands.Values.Where(own => own.playerIndex != hand.playerIndex))
         {
             view.CardsOf(own).SetSpotlight(false, pace.Instant);
@@ -160,6 +155,9 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         if (hand.busted) view.DealerHand.SetStatus(HandStatus.Bust, pace.Instant);
         if (hand.blackjack || hand.busted) await pace.Wait(0.6f);
     }
+
+    /// <summary>Lets the dealer ask for bets, or warn a player who would lose their seat without one. Her words stay until the deal.</summary>
+    private void InviteBets() => view.Balloon.Show(Text.Key(table.IsLastChance ? "BET_OR_LOSE_SEAT" : "PLACE_YOUR_BET_NOW"), view.Balloon.Hide);
 
     private void ExplainSittingOut() => view.UserSeat?.ShowReason(table switch
     {

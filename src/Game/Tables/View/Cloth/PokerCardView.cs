@@ -17,7 +17,7 @@ public sealed class PokerCardView : Node
     private static readonly string[] m_Suits = ["", "clubs", "diamonds", "hearts", "spades"];
     private static readonly string[] m_Values = ["", "2", "3", "4", "5", "6", "7", "8", "9", "10", "j", "q", "k", "a"];
 
-    private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/card_glow"];
+    private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/card_glow"], m_Outline = Stage.Current.Host.Pictures["fx/card_outline"];
     private readonly Picture m_Back;
     private Picture? m_Front;
 
@@ -40,6 +40,10 @@ public sealed class PokerCardView : Node
     /// <summary>The visible share of the card's width while it is turned: 1 seen from above, 0 on its edge.</summary>
     public float Breadth { get; private set; } = 1;
     public bool IsLit { get; set; }
+
+    /// <summary>The colour of a line around the card. Null for no line.</summary>
+    public Colour? Outline { get; set; }
+
     public Colour Tint { get; set; } = Colour.White;
 
     public void SetValue(PokerCardData? card)
@@ -62,6 +66,7 @@ public sealed class PokerCardView : Node
     protected override void Draw(Painter painter)
     {
         if (IsLit) DrawTurned(painter, m_Glow, Size.X * GLOW * new Vector2(1, m_Glow.Size.Y / m_Glow.Size.X), Colour.White);
+        if (Outline is { } outline) DrawTurned(painter, m_Outline, Size.X * GLOW * new Vector2(1, m_Outline.Size.Y / m_Outline.Size.X), outline);
         DrawTurned(painter, IsFaceUp && m_Front is not null ? m_Front : m_Back, Size, Tint);
     }
 
