@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
@@ -48,6 +49,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     {
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
         GamesController.Instance.Listen<ChatMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
+        GamesController.Instance.Listen<ItemSaid>(TableChatCommands.RECEIVED_FROM_OLDER_CLIENT, Receive, atOnce: true);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
         Hear(GamesControllerEvents.OnGameRemoved, Remove);
     }
@@ -82,6 +84,20 @@ public sealed class TableTalk : PlayerManager<TableTalk>
             m_Speakers[message.Sender] = new Speaker(speaker.UserID, speaker.UserName, speaker.UserAvatarURL, speaker.UserLevel);
         if (isNumbered) MessagingManager.Instance.AddMessage(id, Channel.Table, message);
         Said.Raise(game.GameId, message);
+    }
+
+    private void Receive(BaseGame game, ItemSaid said)
+    {
+        MessageType? type = said.ChatType switch
+        {
+            "Emoji" => MessageType.Emoticon,
+            "ShortText" or "SHORT_TEXT" => MessageType.ShortText,
+            "Sticker" => MessageType.Sticker,
+            _ => null,
+        };
+        if (type is not { } known) return;
+        var message = new Message($"{said.ItemId}", known) { Sender = said.UserId, Timestamp = TimeManager.Instance.GetLongServerTimeSeconds() };
+        Receive(game, new ChatMessage { Message = message });
     }
 
     private static void Remove(BaseGame game)

@@ -29,3 +29,20 @@ public sealed class ChatMessage : SocketRecord
         ChatBanUntil = keys.Long("chatBanUntil", ChatBanUntil, unless: 0);
     }
 }
+
+/// <summary>What a player with an older client has said at a table. It is always an item.</summary>
+public sealed class ItemSaid : SocketRecord
+{
+    public int ItemId = -1;
+    public int UserId = -1;
+
+    /// <summary>The kind of item: "Emoji", "ShortText" or "Sticker".</summary>
+    public string ChatType = "";
+
+    protected override void Fields(SocketKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        UserId = keys.Int("userId", UserId);
+        ChatType = keys.Text("chatType", ChatType);
+    }
+}

@@ -6,6 +6,9 @@ public static class TableChatCommands
     public const string SEND = "sendPokerTableMessage";
     public const string RECEIVED = "onSendPokerTableMessage";
 
+    /// <summary>Something that a player with an older client has said.</summary>
+    public const string RECEIVED_FROM_OLDER_CLIENT = "onEmotionSend";
+
     /// <summary>The argument that marks a message as a greeting, and its value.</summary>
     public const string SAY = "say", HI = "hi";
 }

@@ -17,6 +17,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Chat;
 
@@ -335,6 +336,11 @@ public sealed class ChatTests : GameTest
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Hear("Good luck!");
         Until(() => Shows("Good luck!"), "the balloon", 3);
+        var thanks = ItemManager.Instance.GetAllItemsByTag(ItemTags.QUICK_CHAT_WON).First(static item => item.AppearanceType == AppearanceTypes.CHAT_TEXT);
+        var fromOlderClient = new ItemSaid { ItemId = thanks.ItemId, UserId = bo.Id, ChatType = "SHORT_TEXT" }.ToSocketObject();
+        fromOlderClient[TableCommands.SOURCE_ROOM] = $"{game}";
+        GamesController.Instance.Active!.Server.Receive(TableChatCommands.RECEIVED_FROM_OLDER_CLIENT, fromOlderClient);
+        Until(() => Shows(Text.Key(thanks.LanguageKeyName).Value), "the short text", 3);
         Click("ChatButton");
         Say("You too");
         Until(() => Shows("You too") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the own balloon", 3);
