@@ -146,7 +146,12 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             m_HasStarted = room.tourneyStarted;
             if (room.blindsRiseIn > 0) m_BeganAt = Stage.Current.Time.Real + room.blindsRiseIn - UntilNext;
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
-            else popups.Show(new WaitingRoom(game, this));
+            else
+            {
+                popups.Show(new WaitingRoom(game, this));
+                // An event may have begun or ended while the player was joining the table.
+                this.DelayedAction(FollowEvent, 1);
+            }
             Changed?.Invoke();
         });
         game.Events.OnNewHandStarted.Add((_, hand) =>
