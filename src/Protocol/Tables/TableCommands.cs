@@ -22,6 +22,7 @@ public static class TableCommands
     public const string ON_REBUY_ACTIVATED = "rebuy_activated";
     public const string ON_XP_GAINED = "player_xp_updated";
     public const string ON_UPDATE_PLAYER_STATUS = "updatePlayerStatus";
+    public const string ON_UPDATE_PLAYER_STATUS_BATCH = "updatePlayerStatusBatch";
     public const string ON_ROOM_CLOSED = "OnRoomClosed";
 
     // The client accepts the following messages from any room.

@@ -85,6 +85,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
             case ON_REBUY_ACTIVATED: OnRebuyActivated.Raise(payload); break;
             case ON_XP_GAINED: OnGainedXp.Raise(payload); break;
             case ON_UPDATE_PLAYER_STATUS: OnUpdatePlayerStatus.Raise(payload); break;
+            case ON_UPDATE_PLAYER_STATUS_BATCH:
+                foreach (var status in payload.Array("statusList") ?? []) OnUpdatePlayerStatus.Raise(status.Get<SocketObject>());
+                break;
             default: return false;
         }
         return true;
