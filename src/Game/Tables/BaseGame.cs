@@ -226,6 +226,7 @@ public abstract class BaseGame : Node
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
         Server.OnAutoTopoff += Table.TopOff;
+        Server.OnAutoTopoff += Server.ConfirmTopOff;
         Server.OnOther += (command, payload) => GamesController.Instance.Dispatch(this, command, payload);
         Table.Queue.Overflowed += Reconnect;
         Table.Queue.StepFailed += ReconnectSoon;

@@ -50,3 +50,10 @@ public sealed class TopOffRequest : SocketRecord
     public bool AutoTopoff;
     protected override void Fields(SocketKeys keys) => AutoTopoff = keys.Bool("autoTopoff", AutoTopoff);
 }
+
+/// <summary>Reports that the client has added the chips of a top-off to the player's stack.</summary>
+public sealed class TopOffConfirmation : SocketRecord
+{
+    public long Chips;
+    protected override void Fields(SocketKeys keys) => Chips = keys.Long("chips", Chips);
+}

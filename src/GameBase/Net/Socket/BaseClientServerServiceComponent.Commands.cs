@@ -36,6 +36,10 @@ public abstract partial class BaseClientServerServiceComponent
     /// <summary>Changes at a running table whether the player's chips are topped up automatically.</summary>
     public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
 
+    /// <summary>Reports to the server that chips from the player's purse have been added to their stack.</summary>
+    public void ConfirmTopOff(AutoTopoffData topOff) =>
+        SendRequest(new TopOffConfirmation { Chips = topOff.deducted_amount }.ToSocketObject(), TableRequest.CONSUME_AUTO_TOPOFF_BANK);
+
     /// <summary>Handles the commands that every server may send. Returns false for any other command.</summary>
     protected virtual bool OnExtensionResponse(string command, SocketObject payload)
     {
