@@ -50,6 +50,10 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new(
             "Firework",
             CheatCategory.General,
+            static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)), inRings: false)),
+        new(
+            "Firework New",
+            CheatCategory.General,
             static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)))),
         new("Five Fireworks", CheatCategory.General, static () => FireworkManager.Instance.Celebrate(5)),
         new("Open Feedback Popup", CheatCategory.General, static () =>

@@ -40,7 +40,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         m_Badge.TweenScale(1, 0.5f, Ease.OutBack);
         if (!Arguments.IsPromoted) return;
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
-        FireworkManager.Instance.Celebrate(FIREWORKS);
+        FireworkManager.Instance.Celebrate(FIREWORKS, inRings: false);
     }
 
     private Node Heavier()

@@ -84,7 +84,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         {
             for (var left = Random.Shared.Next(2, 5); left > 0; left--)
             {
-                FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-100, 400)));
+                FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-100, 400)), inRings: false);
                 yield return new Seconds(0.5f);
             }
             yield return new Seconds(Random.Shared.NextSingle() / 4 + 0.25f);

@@ -21,34 +21,47 @@ public sealed class FireworkManager : Singleton<FireworkManager>
         IsLight = true,
     };
 
+    /// <summary>Two rings, one inside the other.</summary>
+    private static readonly ParticleStyle m_Rings = m_Sparks with
+    {
+        Bursts = [new Burst(0, 34), new Burst(0.25f, 22)],
+        Lifetime = (1.2f, 1.4f),
+        Speed = (370, 400),
+        Size = (34, 48),
+        Gravity = -90,
+    };
+
     private static readonly BetweenColours[] m_Colours =
         [((Colour)"#FFE08A", (Colour)"#FF9846"), ((Colour)"#8FD3A0", (Colour)"#FFF6E0"), ((Colour)"#B9DCFA", (Colour)"#6FAEE8"),
             ((Colour)"#FFB0C8", (Colour)"#F0605A")];
 
     private readonly List<ParticleView> m_Fireworks = [];
+    private readonly List<ParticleView> m_RingFireworks = [];
 
     /// <param name="position">The position, counted from the middle of the screen.</param>
-    public void PlayFirework(Vector2 position)
+    /// <param name="inRings">Whether the sparks form rings, as for prizes. If not, they fly in all directions.</param>
+    public void PlayFirework(Vector2 position, bool inRings = true)
     {
-        var firework = m_Fireworks.Find(static view => !view.IsPlaying) ?? Make();
+        var (pool, style) = inRings ? (m_RingFireworks, m_Rings) : (m_Fireworks, m_Sparks);
+        var firework = pool.Find(static view => !view.IsPlaying) ?? Make(pool, style);
         firework.Position = position;
         firework.Play();
         SoundManager.Instance.PlaySound(SoundNames.FIREWORK, oneShot: true);
     }
 
     /// <summary>Plays several fireworks, one after the other, at random places in the upper part of the screen.</summary>
-    public void Celebrate(int count)
+    public void Celebrate(int count, bool inRings = true)
     {
         for (var i = 0; i < count; i++)
-            Node.DelayedAction(() => PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400))), 0.35f * i);
+            Node.DelayedAction(() => PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400)), inRings), 0.35f * i);
     }
 
     protected override void OnCreate() => (Node.Stretch, Node.Layer) = (0, UiLayers.Effects);
 
-    private ParticleView Make()
+    private ParticleView Make(List<ParticleView> pool, ParticleStyle style)
     {
-        var firework = new ParticleView(m_Sparks with { Colour = m_Colours[m_Fireworks.Count % m_Colours.Length] });
-        m_Fireworks.Add(firework);
+        var firework = new ParticleView(style with { Colour = m_Colours[pool.Count % m_Colours.Length] });
+        pool.Add(firework);
         Node.Add(firework);
         return firework;
     }
