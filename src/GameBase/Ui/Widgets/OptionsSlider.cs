@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A row of options of which one is selected. A sheet of paper lies under the selected option and glides to the next one. At first, the
-/// first option is selected.
+/// A row of options of which one is selected. A sheet of paper lies under the selected option, and glides to the next one while it takes on
+/// that one's width. At first, the first option is selected.
 /// </summary>
 public sealed class OptionsSlider : Node, IKeepsState
 {
@@ -100,11 +100,17 @@ public sealed class OptionsSlider : Node, IKeepsState
             option.Label.MaxWidth = width - 2 * MARGIN;
             at += width;
         }
-        var chosen = m_Options[SelectedIndex].X;
-        m_SliderFill.Size = new Vector2(m_Options[SelectedIndex].Size.X, -2 * RIM);
+        var (place, size) = (m_Options[SelectedIndex].X, new Vector2(m_Options[SelectedIndex].Size.X, -2 * RIM));
         Tween.Kill(m_SliderFill);
-        if (animated) m_SliderFill.TweenX(chosen, GLIDE_SECONDS, Ease.InOutExpo);
-        else m_SliderFill.X = chosen;
+        if (animated)
+        {
+            m_SliderFill.TweenX(place, GLIDE_SECONDS, Ease.InOutExpo);
+            Tween.To(m_SliderFill, static fill => fill.Size, static (fill, now) => fill.Size = now, size, GLIDE_SECONDS, Ease.InOutExpo);
+        }
+        else
+        {
+            (m_SliderFill.X, m_SliderFill.Size) = (place, size);
+        }
         m_Placed = Texts.Version;
     }
 
