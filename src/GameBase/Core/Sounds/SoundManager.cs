@@ -5,6 +5,7 @@ using Quillfern.Engine.Sound.Synthesis;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Sounds;
 
@@ -99,7 +100,10 @@ public sealed class SoundManager : Singleton<SoundManager>
         SFXEnabled = SaveAndLoadProxy.Instance.LoadBool(SFX_ENABLED, true);
     }
 
-    private void SoundPress(Pressable control) => PlaySound(control is Toggle ? SoundNames.TOGGLE_SLIDE : SoundNames.SELECT);
+    private void SoundPress(Pressable control)
+    {
+        if (control is not Sheet { IsSilent: true }) PlaySound(control is Toggle or Sheet { IsSwitch: true } ? SoundNames.TOGGLE_SLIDE : SoundNames.SELECT);
+    }
 
     private void Switch(SoundType type, ref bool enabled, bool value, string key)
     {

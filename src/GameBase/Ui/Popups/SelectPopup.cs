@@ -68,7 +68,11 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
     private void Mark(T? choice)
     {
         m_Marked = choice;
-        foreach (var (other, mark) in m_Marks) mark.Active = other.Equals(choice);
+        foreach (var (other, mark) in m_Marks)
+        {
+            mark.Active = other.Equals(choice);
+            if (mark.Parent is Sheet line) line.IsSilent = mark.Active;
+        }
     }
 
     private void Confirm()

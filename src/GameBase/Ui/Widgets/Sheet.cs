@@ -10,10 +10,16 @@ public sealed class Sheet(Action press) : Pressable
     private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
 
     /// <summary>Creates a row that changes its switch wherever it is pressed. The keyboard then reaches only the row.</summary>
-    public Sheet(Toggle toggle) : this(() => toggle.IsOn = !toggle.IsOn) => (Means, toggle.IsPartOfRow) = (() => toggle.Meaning, true);
+    public Sheet(Toggle toggle) : this(() => toggle.IsOn = !toggle.IsOn) => (Means, IsSwitch, toggle.IsPartOfRow) = (() => toggle.Meaning, true, true);
 
     /// <summary>Whether the sheet is highlighted, because it shows the player themselves or what they have chosen.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
+
+    /// <summary>Whether a press changes a switch, and sounds like one.</summary>
+    public bool IsSwitch { get; }
+
+    /// <summary>Whether a press makes no sound, because the player has already chosen this sheet.</summary>
+    public bool IsSilent { get; set; }
 
     /// <inheritdoc cref="Pressable.Meaning"/>
     public Func<object>? Means { get; init; }
