@@ -13,11 +13,12 @@ public sealed class FeedbackFeature : Feature
     public override IEnumerable<SettingsEntry> InSettings => [new("icons/chat", "CONTACT_US", OpenForm)];
     public override IReadOnlyList<Exhibit> Exhibits => FeedbackExhibits.All;
 
-    /// <summary>Opens the form, except on mobile platforms, where a help desk opens a conversation instead.</summary>
+    /// <summary>Whether players can write to a help desk, as on mobile platforms. Elsewhere, they fill in a form.</summary>
+    public static bool HasHelpDesk => ApplicationManager.Instance.Config.BuildPlatform is BuildPlatform.GooglePlay or BuildPlatform.IOS;
+
     private static void OpenForm()
     {
         APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_CONVERSATION);
-        if (ApplicationManager.Instance.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS))
-            PopupManager.Instance.Show<ContactPopup>();
+        if (!HasHelpDesk) PopupManager.Instance.Show<ContactPopup>();
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
@@ -72,7 +73,22 @@ public sealed class FeedbackPopup : BasePopup
         Report("FeedbackPopupDislikeClicked");
         FeedbackManager.Instance.FeedbackClicked();
         Hide();
-        ParentPopupManager.Show<FeedbackFormPopup>();
+        if (!FeedbackFeature.HasHelpDesk) ParentPopupManager.Show<FeedbackFormPopup>();
+        else ParentPopupManager.Show(new MessagePopupParams
+        {
+            Title = Text.Key("PROVIDE_FEEDBACK"),
+            Message = Text.Key("PROVIDE_FEEDBACK_MESSAGE"),
+            ButtonText = Text.Key("CONTACT_US"),
+            ButtonAction = GiveFeedback,
+            ShowCloseButton = true,
+            CloseAction = static () => Report("FeedbackMessagePopupCloseClicked"),
+        });
+    }
+
+    private static void GiveFeedback()
+    {
+        Report("FeedbackMessagePopupGiveFeedbackClicked");
+        APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_GIVE_FEEDBACK);
     }
 
     private void OnCloseClicked()
