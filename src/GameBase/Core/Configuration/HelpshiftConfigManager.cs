@@ -40,7 +40,7 @@ public static class HelpshiftConfigManager
         if (game.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) game.OpenUrl(page.Url);
     }
 
-    /// <summary>Returns the first page with this name. Capitals don't matter.</summary>
-    private static HelpshiftPage? GetHelpshiftPage(string id) =>
-        DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY).FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Returns the first page with this name, whose capitals don't matter, or with this number.</summary>
+    private static HelpshiftPage? GetHelpshiftPage(string id) => DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY)
+        .FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase) || id == page.PublishId.ToString(CultureInfo.InvariantCulture));
 }

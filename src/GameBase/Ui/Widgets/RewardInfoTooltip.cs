@@ -86,10 +86,10 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         return label;
     }
 
-    /// <param name="link">A web address or the name of a help page.</param>
+    /// <param name="link">A web address, or the name or number of a help page.</param>
     private void Open(string link)
     {
-        if (link.StartsWith("https://", StringComparison.Ordinal)) ApplicationManager.Instance.OpenUrl(link);
+        if (link.StartsWith("http", StringComparison.Ordinal)) ApplicationManager.Instance.OpenUrl(link);
         else HelpshiftConfigManager.ShowPage(link);
         Hide();
     }
