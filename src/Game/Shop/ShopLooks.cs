@@ -28,9 +28,10 @@ internal static class ShopLooks
     public static IReadOnlyList<(Text Name, Text Use)> Explain(IEnumerable<Prize> prizes) =>
         [.. prizes.Select(static prize => (Name(prize), UseOf(prize)))];
 
-    /// <summary>Returns a prize's amount and name. Large amounts are shortened, as in "150k chips".</summary>
+    /// <summary>Returns a prize's amount and name, with the sign of board money. Large amounts are shortened, as in "150k chips".</summary>
     private static Text Name(Prize prize) => Reward.Preview(prize) is { Type.IsThing: false } reward
-        ? Text.MarkedBy(() => $"{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
+        ? Text.MarkedBy(() =>
+            $"{reward.Type.Sign}{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
         : Reward.Preview(prize).Words;
 
     /// <summary>Creates the amount that is in a package or, if it contains several things, their amounts side by side.</summary>
