@@ -13,7 +13,7 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public class InfoBalloon : Node, IKeepsState
 {
-    private const float SECONDS = 0.33f;
+    private const float SECONDS = 0.33f, PART_SECONDS = 0.3f, SECONDS_BETWEEN_PARTS = 0.05f;
 
     private readonly Node m_Said = new Column { Spacing = 22 };
     private readonly BalloonPaper m_Balloon;
@@ -37,8 +37,8 @@ public class InfoBalloon : Node, IKeepsState
     {
         foreach (var earlier in m_Said.Children) earlier.Active = false;
         m_Said.Clear();
-        m_Said.Add(new Label(title, TextLook.DarkBold, 32));
-        m_Said.Add(content);
+        Say(new Label(title, TextLook.DarkBold, 32), SECONDS);
+        Say(content, SECONDS + SECONDS_BETWEEN_PARTS);
         Tween.Kill(m_Balloon);
         Active = m_IsOpen = true;
         m_Balloon.ArrangeNow();
@@ -46,6 +46,15 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.Turn(m_LeansLeft, m_HangsNow);
         (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
+    }
+
+    /// <summary>Adds a part of the explanation, which appears when the balloon has opened.</summary>
+    private void Say(Node part, float after)
+    {
+        m_Said.Add(part);
+        (part.Scale, part.Alpha) = (Vector2.Zero, 0);
+        part.TweenScale(1, PART_SECONDS, Ease.OutBack).Delay(after);
+        part.TweenAlpha(1, PART_SECONDS, Ease.Linear).Delay(after);
     }
 
     /// <summary>Whether the whole balloon fits into the window on this side of its tail.</summary>
