@@ -51,6 +51,24 @@ public sealed class WidgetTests : StageTest
     }
 
     [Fact]
+    public void The_arrows_belong_to_the_nearest_page_while_the_player_drags()
+    {
+        var pages = new SnappingScrollRect(new Vector2(900, 400));
+        for (var i = 0; i < 2; i++) pages.Content.Add(new Node());
+        Stage.Root.Add(pages);
+        Stage.Root.Add(new PageNavigator(pages, 900) { Y = -400 });
+        Wait(0.1f);
+        Post(InputKind.Down, Vector2.Zero);
+        foreach (var (by, arrow) in ((float, string)[])[(-300, "NextPage"), (-600, "PreviousPage"), (-200, "NextPage")])
+        {
+            Post(InputKind.Move, new Vector2(by, 0));
+            Wait(0.2f);
+            Assert.Equal(arrow, Stage.Root.Find<RoundButton>().Single(static one => one.Active).Name);
+        }
+        Post(InputKind.Up, new Vector2(-200, 0));
+    }
+
+    [Fact]
     public void Each_flick_of_the_wheel_turns_one_page()
     {
         var pages = new SnappingScrollRect(new Vector2(900, 400));

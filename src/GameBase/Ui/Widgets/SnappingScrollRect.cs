@@ -48,7 +48,23 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     public int CurrentPage { get; private set; }
     public event Action<int>? OnCurrentPageChanged;
 
+    /// <summary>The index of the page that is nearest to the middle while the player drags. Otherwise the same as <see cref="CurrentPage"/>.</summary>
+    public int CentralizedPage
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            OnCentralizedPageChanged?.Invoke(value);
+        }
+    }
+
+    public event Action<int>? OnCentralizedPageChanged;
+
     private float PageStep => Extent.X + m_Pages.Spacing;
+
+    private int NearestPage => Math.Clamp((int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f), 0, Math.Max(0, PageCount - 1));
 
     /// <summary>Shows a page without animation.</summary>
     public void SetToPage(int pageIndex)
@@ -61,9 +77,9 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     public void LerpToPage(int pageIndex)
     {
         pageIndex = Math.Clamp(pageIndex, 0, Math.Max(0, PageCount - 1));
-        if (pageIndex == CurrentPage) return;
-        CurrentPage = pageIndex;
-        OnCurrentPageChanged?.Invoke(pageIndex);
+        var isNew = pageIndex != CurrentPage;
+        CentralizedPage = CurrentPage = pageIndex;
+        if (isNew) OnCurrentPageChanged?.Invoke(pageIndex);
     }
 
     void IKeepsState.Succeed(Node before) => SetToPage(((SnappingScrollRect)before).CurrentPage);
@@ -81,7 +97,11 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 
     public void Update()
     {
-        if (m_Dragging) return;
+        if (m_Dragging)
+        {
+            CentralizedPage = NearestPage;
+            return;
+        }
         var left = CurrentPage * PageStep - m_View.Offset.X;
         if (left == 0) return;
         var part = Math.Min(Stage.Current.Time.RealDelta * DECELERATION_RATE, 1);
@@ -101,7 +121,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         var moved = m_View.Offset.X - m_StartPosition;
         var isFast = Stage.Current.Time.Real - m_TimeStamp < FAST_SWIPE_THRESHOLD_TIME
             && MathF.Abs(moved) is > FAST_SWIPE_THRESHOLD_DISTANCE and < FAST_SWIPE_THRESHOLD_MAX_LIMIT;
-        LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f));
+        LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : NearestPage);
     }
 
     /// <summary>
@@ -125,7 +145,9 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     }
 }
 
-/// <summary>Arrows to the previous and next page, hidden at the ends, with a dot for each page between them.</summary>
+/// <summary>
+/// Arrows to the previous and next page, hidden at the ends, with a dot for each page between them. They follow the pages during a drag, too.
+/// </summary>
 public sealed class PageNavigator : Node
 {
     private const float DOT = 18, DOT_NOW = 26;
@@ -151,11 +173,11 @@ public sealed class PageNavigator : Node
 
     protected override void OnEnable()
     {
-        m_Pages.OnCurrentPageChanged += Show;
-        Show(m_Pages.CurrentPage);
+        m_Pages.OnCentralizedPageChanged += Show;
+        Show(m_Pages.CentralizedPage);
     }
 
-    protected override void OnDisable() => m_Pages.OnCurrentPageChanged -= Show;
+    protected override void OnDisable() => m_Pages.OnCentralizedPageChanged -= Show;
 
     private void Show(int page)
     {
