@@ -146,11 +146,12 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 }
 
 /// <summary>
-/// Arrows to the previous and next page, hidden at the ends, with a dot for each page between them. They follow the pages during a drag, too.
+/// Arrows to the previous and next page, hidden at the ends, with a dot for each page between them and a star for the last one. They follow
+/// the pages during a drag, too.
 /// </summary>
 public sealed class PageNavigator : Node
 {
-    private const float DOT = 18, DOT_NOW = 26;
+    private const float DOT = 18, DOT_NOW = 26, STAR = 30, STAR_NOW = 38;
 
     private static readonly Colour m_Quiet = "#B8935F", m_Now = "#F2662B";
 
@@ -184,8 +185,11 @@ public sealed class PageNavigator : Node
         while (m_Dots.Children.Count < m_Pages.PageCount) m_Dots.Add(new Image("ui/dot"));
         for (var i = 0; i < m_Dots.Children.Count; i++)
         {
-            var dot = (Image)m_Dots.Children[i];
-            (dot.Size, dot.Tint) = i == page ? (new Vector2(DOT_NOW), m_Now) : (new Vector2(DOT), m_Quiet);
+            var (dot, isNow) = ((Image)m_Dots.Children[i], i == page);
+            var isLast = i == m_Dots.Children.Count - 1;
+            dot.Show(!isLast ? "ui/dot" : isNow ? "ui/star_on" : "ui/star_off");
+            dot.Size = new Vector2(isLast ? isNow ? STAR_NOW : STAR : isNow ? DOT_NOW : DOT);
+            dot.Tint = isLast ? Colour.White : isNow ? m_Now : m_Quiet;
         }
         m_Previous.Active = page > 0;
         m_Next.Active = page < m_Pages.PageCount - 1;
