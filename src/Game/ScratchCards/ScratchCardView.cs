@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
@@ -17,15 +18,24 @@ internal sealed class ScratchCardView : Node
 
     private static readonly Vector2 m_SignSize = new(120, 130);
 
+    private static readonly ParticleStyle m_Sparks = new("fx/spark")
+    {
+        Lifetime = (0.4f, 0.8f),
+        Size = (26, 54),
+        SizeOverLife = new LifeCurve(new(0, 1), new(1, 0)),
+        IsLight = true,
+    };
+
     private readonly List<ScratchSign> m_Lucky, m_Fields;
     private readonly Label m_Title = new(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Light, 30) { Y = 394, MaxWidth = 500 };
     private readonly Label m_Amount;
     private readonly List<Prize> m_Found = [];
+    private readonly IReadOnlyList<int> m_Thresholds;
     private Text m_Size;
 
     public ScratchCardView(string look, ScratchCoinUsed used)
     {
-        Y = 12;
+        (Y, m_Thresholds) = (12, used.WinThresholds);
         Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
         Add(new Image("scratch/card_" + look));
         Add(m_Title);
@@ -63,9 +73,10 @@ internal sealed class ScratchCardView : Node
         foreach (var lucky in m_Lucky.Where(static sign => sign.IsFree))
             foreach (var field in m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id))
             {
-                lucky.Light();
+                var size = m_Thresholds.Count(needed => field.Number.WinWeightValue >= needed);
+                Light(lucky, size);
                 if (!field.IsLit && field.Number.Prize is { } prize) Show(prize);
-                field.Light();
+                Light(field, size);
             }
     }
 
@@ -109,6 +120,17 @@ internal sealed class ScratchCardView : Node
         if (!sum.Type.IsThing) return;
         Tween.Kill((m_Amount, nameof(CountUps.CurrencyCountTo)));
         m_Amount.Text = sum.Words;
+    }
+
+    /// <summary>Highlights a sign that matches another one, and lets sparks fly from it.</summary>
+    /// <param name="size">How large the win of these signs is: 0 for an ordinary one, up to 3.</param>
+    private void Light(ScratchSign sign, int size)
+    {
+        // Sparks below the metal would be hidden.
+        if (!sign.IsLit)
+            Add(new ParticleView(m_Sparks with { Bursts = [new Burst(0, 8 + 8 * size)], Speed = (90, 260 + 90 * size) })
+            { Position = sign.Position, PlaysWhenEnabled = true });
+        sign.Light();
     }
 
     /// <summary>Shows the prizes of each kind in turn.</summary>
