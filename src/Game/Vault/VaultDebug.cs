@@ -3,7 +3,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
+using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Vault;
 
@@ -14,7 +16,7 @@ internal sealed class VaultDebug : Node
 
     public VaultDebug()
     {
-        (Anchor, Position, Size) = (Anchors.TopLeft, new Vector2(24, -150), new Vector2(420, 250));
+        (Anchor, Position, Size) = (Anchors.TopLeft, new Vector2(24, -150), new Vector2(620, 300));
         Add(new Frame("ui/frame_panel") { Stretch = 0, Alpha = 0.85f });
         Add(m_Info);
     }
@@ -36,7 +38,16 @@ internal sealed class VaultDebug : Node
             ItemID: {vault.ItemID}
             PackageID: {vault.PackageID}
             Keys: {manager.Keys}
-            Multiplier: {manager.MultiplierValue} ({manager.MultiplierTimeLeft} s)
+            Multiplier: {Describe(GameEventKinds.VAULT_MULTIPLIER, static data => $"{data.Multiplier}")}
+            Theme: {Describe(GameEventKinds.VAULT_THEME, static data => data.Theme)}
             """);
+    }
+
+    /// <summary>Describes the vault's event of a kind, with its times in server seconds. If there are several, the earliest one.</summary>
+    private static string Describe(string kind, Func<GameEventData, string> valueOf)
+    {
+        var events = GameEventsManager.Instance.GetEvents(kind).Where(static one => one.State != GameEventState.Inactive);
+        return events.MinBy(static one => one.Data.StartDate) is { } one
+            ? $"{valueOf(one.Data)}, {one.State}, {one.Data.StartDate} to {one.Data.EndDate}, {one.SecondsLeft} s left" : "none";
     }
 }
