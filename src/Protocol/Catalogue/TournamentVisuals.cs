@@ -2,6 +2,27 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
+/// <summary>The colours that the sparks on a table's card can have.</summary>
+public enum SparkleSkin
+{
+    Default,
+    Blue,
+    Green,
+    Pink,
+    Purple,
+    Red,
+    White,
+    Yellow,
+}
+
+public enum SparkleAmount
+{
+    Zero,
+    One,
+    Two,
+    Three,
+}
+
 /// <summary>The colours and pictures of a location's tables. Where a field is empty, the tables look as usual.</summary>
 public sealed class TournamentVisuals : HttpRecord
 {
@@ -23,6 +44,12 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The colour of the light around the table.</summary>
     public string TableGlowColor = "";
 
+    /// <summary>The colour of the evening light in the garden around the table.</summary>
+    public string TableBackgroundColor = "";
+
+    /// <summary>The colours of the lights that drift through the garden, from the smallest to the largest ones.</summary>
+    public string BokehTinyColor = "", BokehMediumColor = "", BokehLargeColor1 = "", BokehLargeColor2 = "";
+
     /// <summary>The address of a picture that replaces the cloth.</summary>
     public string TableSpriteUrl = "";
 
@@ -32,6 +59,10 @@ public sealed class TournamentVisuals : HttpRecord
     public string TableLogoRightUrl = "";
     public string TableLogoRightColor = "";
 
+    /// <summary>The sparks on the table's card, where players choose between blackjack tables.</summary>
+    public SparkleAmount TournamentSparkleAmount;
+    public SparkleSkin TournamentSparkleSkinName;
+
     protected override void Fields(JsonKeys keys)
     {
         TournamentColor = keys.Text("tournamentColor", TournamentColor, unless: "");
@@ -40,10 +71,21 @@ public sealed class TournamentVisuals : HttpRecord
         TournamentSatellite = keys.Bool("tournamentSatellite", TournamentSatellite, unless: false);
         TableInsideColor = keys.Text("tableInsideColor", TableInsideColor, unless: "");
         TableGlowColor = keys.Text("tableGlowColor", TableGlowColor, unless: "");
+        TableBackgroundColor = keys.Text("tableBackgroundColor", TableBackgroundColor, unless: "");
+        BokehTinyColor = keys.Text("bokehTinyColor", BokehTinyColor, unless: "");
+        BokehMediumColor = keys.Text("bokehMediumColor", BokehMediumColor, unless: "");
+        BokehLargeColor1 = keys.Text("bokehLargeColor1", BokehLargeColor1, unless: "");
+        BokehLargeColor2 = keys.Text("bokehLargeColor2", BokehLargeColor2, unless: "");
         TableSpriteUrl = keys.Text("tableSpriteURL", TableSpriteUrl, unless: "");
         TableLogoLeftUrl = keys.Text("tableLeftLogoSpriteURL", TableLogoLeftUrl, unless: "");
         TableLogoLeftColor = keys.Text("tableLeftLogoColor", TableLogoLeftColor, unless: "");
         TableLogoRightUrl = keys.Text("tableRightLogoSpriteURL", TableLogoRightUrl, unless: "");
         TableLogoRightColor = keys.Text("tableRightLogoColor", TableLogoRightColor, unless: "");
+        TournamentSparkleAmount = Named(keys, "tournamentSparkleAmount", TournamentSparkleAmount);
+        TournamentSparkleSkinName = Named(keys, "tournamentSparkleSkinName", TournamentSparkleSkinName);
     }
+
+    /// <summary>Reads or writes a value by its name. Unknown names, and missing ones, give the first value.</summary>
+    private static T Named<T>(JsonKeys keys, string key, T value) where T : struct, Enum =>
+        Enum.TryParse<T>(keys.Text(key, $"{value}", unless: $"{default(T)}"), out var named) && Enum.IsDefined(named) ? named : default;
 }

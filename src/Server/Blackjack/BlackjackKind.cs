@@ -16,8 +16,16 @@ public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> S
     public static IReadOnlyList<BlackjackKind> All { get; } =
     [
         new(4001, 1, [100, 250, 500, 1_000], 2_000, 20_000) { MostTables = MOST_TABLES },
-        new(4002, 4, [1_000, 2_500, 5_000, 10_000], 20_000, 200_000) { MostTables = MOST_TABLES },
-        new(4003, 8, [10_000, 25_000, 50_000, 100_000], 200_000, 2_000_000) { MostTables = MOST_TABLES },
+        new(4002, 4, [1_000, 2_500, 5_000, 10_000], 20_000, 200_000)
+        {
+            MostTables = MOST_TABLES,
+            Look = new() { TournamentSparkleAmount = SparkleAmount.One, TournamentSparkleSkinName = SparkleSkin.Pink },
+        },
+        new(4003, 8, [10_000, 25_000, 50_000, 100_000], 200_000, 2_000_000)
+        {
+            MostTables = MOST_TABLES,
+            Look = new() { TournamentSparkleAmount = SparkleAmount.Three, TournamentSparkleSkinName = SparkleSkin.Blue },
+        },
     ];
 
     public override string Saloon => SaloonTypes.BLACKJACK;

@@ -122,6 +122,10 @@ public sealed class EventTablesFeature(Services services) : Feature
         TournamentLogoUrl = emblem,
         TableInsideColor = colour,
         TableGlowColor = colour,
+        TableBackgroundColor = colour,
+        BokehTinyColor = "FFF6E0",
+        BokehMediumColor = "FFE9A8",
+        BokehLargeColor1 = colour,
         TableLogoLeftUrl = emblem,
         TableLogoRightUrl = emblem,
     };

@@ -63,6 +63,7 @@ internal static class BlackjackExhibits
         LanguageKeyName = $"BLACKJACK_TABLE_{number}",
         Type = TournamentType.Blackjack,
         State = TournamentState.Open,
+        Visuals = new TournamentVisuals { TournamentSparkleAmount = (SparkleAmount)number, TournamentSparkleSkinName = (SparkleSkin)number },
         Template = new TournamentTemplate
         {
             Level = level,

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -12,6 +13,7 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 
@@ -30,6 +32,9 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
     private const float STEP = 436, PICTURE_Y = 156;
 
     private static readonly Vector2 m_Card = new(412, 622);
+
+    /// <summary>The places of the sparks on a card.</summary>
+    private static readonly Vector2[] m_Sparks = [new(118, 226), new(-126, 196), new(44, 74)];
 
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
@@ -99,8 +104,34 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
         if (isClosed) card.Add(new Image("icons/lock", 120) { Y = 140 });
         else card.Add(new TableMarks(table) { Position = new Vector2(142, 244) });
         if (!table.Locked) card.Add(TableFacts.AddMultipliers(new Row { Spacing = 20, Y = -147 }, table));
+        if (!isClosed && table.Visuals is { } look) card.Add(Sparks(look));
         return card;
     }
+
+    /// <summary>Makes sparks that begin to shine one after the other.</summary>
+    private static Node Sparks(TournamentVisuals look)
+    {
+        var (sparks, tint, wait) = (new Node(), TintOf(look.TournamentSparkleSkinName), 0f);
+        foreach (var place in m_Sparks.Take((int)look.TournamentSparkleAmount))
+        {
+            wait += 0.3f + 0.5f * Random.Shared.NextSingle();
+            var spark = new Image("fx/spark", 92) { Position = place, Scale = Vector2.Zero, Light = true, Tint = tint };
+            sparks.Add(spark);
+            spark.TweenScale(1, 0.7f, Ease.InOutSine).Delay(wait).Forever(Rounds.Yoyo);
+        }
+        return sparks;
+    }
+
+    private static Colour TintOf(SparkleSkin skin) => skin switch
+    {
+        SparkleSkin.Blue => "#8FC8FF",
+        SparkleSkin.Green => "#9CE8A8",
+        SparkleSkin.Pink => "#FFA8D8",
+        SparkleSkin.Purple => "#CDA8FF",
+        SparkleSkin.Red => "#FF9A8A",
+        SparkleSkin.Yellow => "#FFE27A",
+        _ => Colour.White,
+    };
 
     private static Node Fact((Text Name, Text Value) fact, float y) => new()
     {

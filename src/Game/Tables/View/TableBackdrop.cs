@@ -12,6 +12,9 @@ public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;
 
+    /// <summary>How strongly an event's colour lies over the upper edge of the garden. Towards the lower edge it fades.</summary>
+    private const float EVENING = 0.3f;
+
     /// <summary>The height of the lanterns' drawing, as a share of the garden's.</summary>
     private const float LANTERNS = 0.2f;
 
@@ -33,11 +36,16 @@ public sealed class TableBackdrop : Node
         Add(m_Dusk);
     }
 
-    /// <summary>Adds paper lanterns in the colour of an event, and gives the fireflies the same colour.</summary>
-    public void Dress(Colour colour)
+    /// <summary>Gives the evening light and the fireflies the colours of an event, and adds paper lanterns.</summary>
+    public void Dress(TableLook look)
     {
-        m_Flies.Light = colour;
-        Insert(1, m_Lanterns = new Image("scenes/garden_lights") { Anchor = Anchors.Top, Tint = colour });
+        if (look.Glow is { } colour)
+        {
+            m_Flies.Lights = [colour];
+            Insert(1, m_Lanterns = new Image("scenes/garden_lights") { Anchor = Anchors.Top, Tint = colour });
+        }
+        if (look.Lights.Count > 0) m_Flies.Lights = look.Lights;
+        if (look.Evening is { } evening) Insert(1, new Shade(evening.Fade(EVENING), evening.Fade(0)) { Stretch = 0 });
     }
 
     protected override bool Arranges => true;

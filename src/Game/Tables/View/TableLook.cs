@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables.View;
 
@@ -18,6 +19,12 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     /// <summary>The colour of the light around the table. Null if there is none.</summary>
     public Engine.Drawing.Colour? Glow { get; init; }
 
+    /// <summary>The colour of the evening light in the garden. Null if it is the usual one.</summary>
+    public Engine.Drawing.Colour? Evening { get; init; }
+
+    /// <summary>The colours of the fireflies, from the smallest to the largest ones. Empty if they have that of <see cref="Glow"/>.</summary>
+    public IReadOnlyList<Engine.Drawing.Colour> Lights { get; init; } = [];
+
     public Picture CardBack => Stage.Current.Host.Pictures[CardBackName];
     public string CardBackName => HasRedCards ? "cards/back_red" : "cards/back_blue";
     public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
@@ -28,13 +35,24 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     public static TableLook Of(Tournament tournament) =>
         new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo)
         {
-            Dye = Engine.Drawing.Colour.TryParse(tournament.Visuals?.TableInsideColor, out var dye) ? dye : (Engine.Drawing.Colour?)null,
-            Glow = Engine.Drawing.Colour.TryParse(tournament.Visuals?.TableGlowColor, out var glow) ? glow : (Engine.Drawing.Colour?)null,
+            Dye = Parse(tournament.Visuals?.TableInsideColor),
+            Glow = Parse(tournament.Visuals?.TableGlowColor),
+            Evening = Parse(tournament.Visuals?.TableBackgroundColor),
+            Lights = tournament.Visuals is { } look ? LightsOf(look) : [],
         };
 
     public string Cloth(bool isTall) => Cloth(Dye is null ? Colour : UNDYED, isTall);
     public static IEnumerable<string> Cloths(bool isTall) => m_Colours.Select(colour => Cloth(colour, isTall));
     public static string Rail(bool isTall) => isTall ? "table/rail_tall" : "table/rail";
+
+    private static Engine.Drawing.Colour[] LightsOf(TournamentVisuals look) =>
+    [
+        .. new[] { look.BokehTinyColor, look.BokehMediumColor, look.BokehLargeColor1, look.BokehLargeColor2 }
+            .Select(Parse).OfType<Engine.Drawing.Colour>(),
+    ];
+
+    private static Engine.Drawing.Colour? Parse(string? colour) =>
+        Engine.Drawing.Colour.TryParse(colour, out var parsed) ? parsed : (Engine.Drawing.Colour?)null;
 
     private static string Cloth(string colour, bool isTall) => $"table/felt_{colour}{(isTall ? "_tall" : "")}";
 }

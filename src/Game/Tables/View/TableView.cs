@@ -44,11 +44,9 @@ public abstract class TableView : Node, IUpdate
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
+        Backdrop.Dress(m_Look);
         if (m_Look.Glow is { } glow)
-        {
-            Backdrop.Dress(glow);
             m_Table.Insert(1, m_Glow = new Image("table/glow") { Tint = glow, Alpha = 0.75f, Scaling = Scaling.Stretched });
-        }
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);

@@ -10,14 +10,15 @@ public sealed class Fireflies : Node
     private readonly record struct Fly(Vector2 Home, Vector2 Reach, Vector2 Pace, float Phase, float Size);
 
     private const int COUNT = 18;
+    private const float SMALLEST = 26, SIZES = 30;
 
     private static readonly Colour m_Light = "#FFE9A8";
     private static readonly Fly[] m_Flies = MakeFlies();
 
     private readonly Picture m_Dot = Stage.Current.Host.Pictures["fx/glow"];
 
-    /// <summary>The colour of the fireflies.</summary>
-    public Colour Light { get; set; } = m_Light;
+    /// <summary>The colours of the fireflies, from the smallest to the largest ones.</summary>
+    public IReadOnlyList<Colour> Lights { get; set; } = [m_Light];
 
     protected override void Draw(Painter painter)
     {
@@ -30,10 +31,12 @@ public sealed class Fireflies : Node
             if (glow <= 0) continue;
             var turn = time * fly.Pace + new Vector2(fly.Phase, fly.Phase * 2);
             var at = Box.Corner + Box.Size * fly.Home + fly.Reach * new Vector2(MathF.Sin(turn.X), MathF.Sin(turn.Y));
-            painter.Draw(m_Dot, new Box(at - new Vector2(fly.Size / 2), new Vector2(fly.Size)), Light.Fade(glow * 0.9f));
+            painter.Draw(m_Dot, new Box(at - new Vector2(fly.Size / 2), new Vector2(fly.Size)), LightOf(fly).Fade(glow * 0.9f));
         }
         painter.Light = false;
     }
+
+    private Colour LightOf(in Fly fly) => Lights[(int)((fly.Size - SMALLEST) / SIZES * Lights.Count)];
 
     private static Fly[] MakeFlies()
     {
@@ -46,7 +49,7 @@ public sealed class Fireflies : Node
                 new Vector2(40 + 60 * random.NextSingle(), 16 + 30 * random.NextSingle()),
                 new Vector2(0.25f + 0.3f * random.NextSingle(), 0.3f + 0.4f * random.NextSingle()),
                 random.NextSingle() * MathF.Tau,
-                26 + 30 * random.NextSingle());
+                SMALLEST + SIZES * random.NextSingle());
         }
         return flies;
     }
