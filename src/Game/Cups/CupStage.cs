@@ -7,6 +7,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
@@ -114,4 +115,26 @@ internal sealed class CupStage : Node
             MaxWidth = 170,
         });
     }
+}
+
+/// <summary>Sets the offers of special cups and wheels apart from ordinary ones. For ordinary tables, the nodes are empty.</summary>
+internal static class SpecialLook
+{
+    /// <summary>Creates a light in the table's colour.</summary>
+    public static Node Light(Tournament table, Vector2 size, float strength = 1) =>
+        table.Visuals is { TournamentSpecial: true } look && Colour.TryParse(look.TournamentColor, out var colour)
+            ? new Image("fx/glow") { Size = size, Tint = colour, Alpha = strength, Scaling = Scaling.Stretched } : new Node();
+
+    /// <summary>Creates the table's emblem twice, to the left and to the right.</summary>
+    /// <param name="table">The kind of table.</param>
+    /// <param name="aside">The distance of each emblem from the middle.</param>
+    /// <param name="size">The width of an emblem.</param>
+    public static Node Emblems(Tournament table, float aside, float size) =>
+        table.Visuals is { TournamentSpecial: true, TournamentLogoUrl: { Length: > 0 } logo }
+            ? new Node
+            {
+                new RemotePicture(logo) { Size = new Vector2(size), X = -aside },
+                new RemotePicture(logo) { Size = new Vector2(size), X = aside },
+            }
+            : new Node();
 }

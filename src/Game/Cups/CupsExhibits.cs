@@ -20,6 +20,8 @@ namespace Quillfern.Game.Cups;
 /// <summary>Exhibits of everything about cups, with sample players.</summary>
 public static class CupsExhibits
 {
+    private static readonly TournamentVisuals m_Special =
+        new() { TournamentSpecial = true, TournamentColor = "5B4FB0", TournamentLogoUrl = "art/icons/star" };
     private static readonly KeptSeat m_Friend = new(new() { UserId = 2, NickName = "Marigold", Avatar = "lady", Level = 41 }, "501");
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -28,6 +30,7 @@ public static class CupsExhibits
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
             new ExhibitState("Of the day", static _ => PopupManager.Instance.Show(new CupOffer(Table(isOfTheDay: true)))),
+            new ExhibitState("Special", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(look: m_Special, isOfTheDay: true))))),
             new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
             new ExhibitState("Announced", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(isSoon: true))))),
             new ExhibitState("With a ticket to win", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table())))),
@@ -75,6 +78,7 @@ public static class CupsExhibits
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
+            new ExhibitState("Special", static _ => PopupManager.Instance.Show(new SpinOffer(WithTicket(Wheel(m_Special)), 0))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 50, 2_500, 2_500, 2_500), kind: Wheel()),
             new ExhibitState("Turning", static node =>
@@ -96,6 +100,10 @@ public static class CupsExhibits
             {
                 TableInsideColor = "#E8506A",
                 TableGlowColor = "#E8506A",
+                TableBackgroundColor = "#E8506A",
+                BokehTinyColor = "#FFF6E0",
+                BokehMediumColor = "#FFE9A8",
+                BokehLargeColor1 = "#E8506A",
                 TableLogoLeftUrl = "art/lobby/feature_sitngo",
                 TableLogoRightUrl = "art/lobby/feature_sitngo",
             };
@@ -162,11 +170,13 @@ public static class CupsExhibits
 
     private static long[] Drawn(long buyIn) => [.. ((long[])[2, 3, 5, 10, 120, 240, 1_000]).Select(multiple => multiple * buyIn)];
 
-    internal static Tournament Wheel() => new()
+    /// <param name="look">The look of a special wheel, which has only one buy-in.</param>
+    internal static Tournament Wheel(TournamentVisuals? look = null) => new()
     {
+        Visuals = look,
         Uid = "wheel",
         SaloonId = 3001,
-        LanguageKeyName = "SPIN_AND_PLAY_1",
+        LanguageKeyName = look is null ? "SPIN_AND_PLAY_1" : "SPIN_AND_PLAY_2",
         Type = TournamentType.SpinAndPlay,
         State = TournamentState.Open,
         Template = new()
@@ -176,7 +186,7 @@ public static class CupsExhibits
             TournamentStartingChips = 2_500,
             BlindRaiseAfterSeconds = 120,
             BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
-            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Select(static buyIn => new SpinAndPlayConfig
+            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Take(look is null ? 4 : 1).Select(static buyIn => new SpinAndPlayConfig
             {
                 Buyin = buyIn,
                 MaxPrize = 1_000 * buyIn,

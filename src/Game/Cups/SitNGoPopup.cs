@@ -60,7 +60,17 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             Y = -42,
             Content =
             {
-                new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
+                new Node
+                {
+                    Y = 190,
+                    Content =
+                    {
+                        new Image("cups/stage", 1340),
+                        SpecialLook.Light(Table, new Vector2(1300, 400)),
+                        SpecialLook.Emblems(Table, aside: 595, size: 110),
+                        m_Stage,
+                    },
+                },
                 new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
                 Progress(),
                 new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(CupTips.RulesOf(Table), force: true), 112)

@@ -88,7 +88,14 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
             Y = -14,
             Content =
             {
-                new Node { Size = new Vector2(1384, 440), Y = 134, Clips = true, Content = { m_Strip } },
+                new Node
+                {
+                    Size = new Vector2(1384, 440),
+                    Y = 134,
+                    Clips = true,
+                    Content = { new Node { X = STEP / 2, Content = { SpecialLook.Light(Table, new Vector2(660, 440), strength: 0.4f) } }, m_Strip },
+                },
+                new Node { Y = 424, Content = { SpecialLook.Emblems(Table, aside: 500, size: 104) } },
                 m_Left,
                 m_Right,
                 m_Sunrise,
