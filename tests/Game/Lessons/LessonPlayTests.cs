@@ -43,6 +43,7 @@ public sealed class LessonPlayTests : GameTest
         Click("BeginLessonButton");
         Play(praise: "They all fold!");
         Click("NextLessonButton");
+        Click("BeginLessonButton");
         Play(praise: "Three sevens");
         Click("NextLessonButton");
         Until(() => ShowsKey("TIP_TUTORIAL_COMPLETED"), "the praise for all lessons", 60);

@@ -12,8 +12,7 @@ namespace Quillfern.Game.Lessons.School;
 public sealed record EndOfChapter(PokerGame Game) : IPopupArguments<TutorialChapterEndPopup>;
 
 /// <summary>
-/// Shown at the end of a lesson. It leads to the next lesson, to the list of all lessons, to the beginning of the same lesson, or away from
-/// the table.
+/// Shown at the end of a lesson. It leads to the next lesson, to the list of all lessons, to the same lesson again, or away from the table.
 /// </summary>
 public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
 {
@@ -97,7 +96,7 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
         else
         {
             Hide();
-            TutorialManager.Instance.Begin(chapter);
+            PopupManager.Instance.Show(new ChapterOverview(chapter));
         }
     }
 

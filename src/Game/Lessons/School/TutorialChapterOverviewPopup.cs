@@ -14,6 +14,12 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
 {
     private Mascot? m_Host;
 
+    public override bool Dismiss()
+    {
+        Close();
+        return true;
+    }
+
     protected override Node Build()
     {
         var (chapter, lesson) = (Arguments.Chapter, Arguments.Chapter.Template.PokerTutorial);
@@ -21,7 +27,7 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
         drawing.X = -220;
         var host = m_Host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(436, -338), Scale = new Vector2(0.76f) };
         host.Play("explain");
-        return new PopupPanel(Slate.NameOf(chapter), Hide)
+        return new PopupPanel(Slate.NameOf(chapter), Close)
         {
             Size = new Vector2(1320, 800),
             Y = -10,
@@ -50,6 +56,13 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
     }
 
     protected override void OnAppeared() => m_Host?.SlideIn();
+
+    /// <summary>Goes back to the list of lessons if it is open. Otherwise the player has come from the end of another lesson.</summary>
+    private void Close()
+    {
+        if (PopupManager.Instance.IsPopupOpen<TutorialChapterSelectorPopup>()) Hide();
+        else LeaveLesson.Ask(Hide);
+    }
 
     private void Play()
     {
