@@ -16,7 +16,7 @@ namespace Quillfern.Game.Lessons.Balloon;
 /// <summary>Lights something at a table and says what there is to see or to do. The server pauses the table meanwhile.</summary>
 public sealed class TutorialBalloon : Node, IUpdate
 {
-    private const float LOOK_SECONDS = 0.2f;
+    private const float LOOK_SECONDS = 0.2f, LEAVE_SECONDS = 0.15f;
     private const float NOD = 10, HOP = 34, HOP_SECONDS = 0.4f;
 
     private readonly PokerGame m_Game;
@@ -84,6 +84,7 @@ public sealed class TutorialBalloon : Node, IUpdate
             OnClose.Invoke();
             Guard.Begin(Haste.LONG);
         }
+        if (Active) FadeSpeech();
         Active = false;
     }
 
@@ -115,6 +116,17 @@ public sealed class TutorialBalloon : Node, IUpdate
     }
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.ContinuePressed, GoOn);
+
+    /// <summary>Leaves the words and Mr Halvestra on the table while they fade, so that the light can already show something else.</summary>
+    private void FadeSpeech()
+    {
+        var left = new Node { Stretch = 0, Layer = UiLayers.Lessons, Interactable = false, Content = { m_Speech } };
+        left.Add([.. m_Mascot.Children]);
+        m_Game.Add(left);
+        m_Speech.TweenScale(0.95f, LEAVE_SECONDS, Ease.OutQuad).Replacing();
+        left.TweenAlpha(0, LEAVE_SECONDS, Ease.Linear).OnComplete(left.Destroy);
+        m_Speech = new();
+    }
 
     private void Write()
     {
