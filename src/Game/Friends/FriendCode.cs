@@ -4,7 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Ui;
+using Quillfern.Game.Hints;
 
 namespace Quillfern.Game.Friends;
 
@@ -17,7 +17,6 @@ public sealed class FriendCode : Label
     public static Frame InWell()
     {
         var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 160 };
-        var help = new InfoBalloon { Name = "FriendCodeInfo", Position = new Vector2(46, 8) };
         return new("ui/frame_well")
         {
             Size = new Vector2(344, 96),
@@ -26,15 +25,11 @@ public sealed class FriendCode : Label
                 new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(-148, 22), MaxWidth = 220 },
                 code,
-                new RoundButton("ui/btn_round_naked", "icons/help", Explain, 52) { Name = "FriendCodeHelpButton", Position = new Vector2(46, -17) },
+                new RoundButton("ui/btn_round_naked", "icons/help", static () => TipManager.Instance.ShowTip(TipId.FriendCode, force: true), 52)
+                { Name = "FriendCodeHelpButton", Position = new Vector2(46, -17) },
                 new RoundButton("ui/btn_round_blue", "icons/copy", code.Copy, 84) { Name = "CopyCodeButton", X = 124 },
-                help,
             },
         };
-
-        void Explain() => help.Show(
-            Engine.Ui.Text.Key("YOUR_FRIEND_CODE"),
-            new Label(Engine.Ui.Text.Key("FRIEND_CODE_INFO"), TextLook.Read, 26) { MaxWidth = 460, Wraps = true });
     }
 
     public void Copy()

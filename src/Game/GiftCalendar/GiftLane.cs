@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
@@ -115,7 +116,7 @@ internal sealed class GiftLane : Node
         m_Title.Position = WindowShape.IsTall ? new Vector2(0, TITLE_UNDER_PURSE) : new Vector2(Math.Max(0, BESIDE_PURSE - Extent.X / 2), TITLE_Y);
     }
 
-    private static void Explain() => HelpMessage.Show(Text.Key("GIFT_CALENDAR"), Text.Key("CALENDAR_HELP"), "calendar_faq");
+    private static void Explain() => TipManager.Instance.ShowTip(TipId.EventCalendar, force: true);
 
     private void Refresh()
     {

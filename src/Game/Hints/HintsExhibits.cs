@@ -19,11 +19,20 @@ public static class HintsExhibits
             }),
             Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { IsBelow = true }),
             Say("Much to say", new TipObject(TipId.Prestige, Text.Key("TIP_PRESTIGE"))),
-            Say("Much to say, with a page", new TipObject(TipId.RollingOffers, Text.Key("TIP_ROLLING_OFFERS"))
+            Say("Something to take", new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
+            {
+                FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }),
+            }),
+            Say("Much to say, with a page", new TipObject(TipId.TowerInfo, Text.Key("TOWER_HELP_TEXT"))
             {
                 IsLong = true,
                 FirstButton = new(Text.Key("READ_MORE"), static () => { }),
                 SecondButton = new(Text.Key("OK"), static () => { }),
+            }),
+            Say("All lessons learnt", new TipObject(TipId.TutorialCompleted, Text.Key("TIP_TUTORIAL_COMPLETED"))
+            {
+                Animation = "cheer",
+                Outfit = "mortarboard",
             }),
             Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
             {

@@ -34,6 +34,7 @@ internal sealed class SpeakingHost : Node, IUpdate
         m_Letters = m_Words.Shown.Length;
         // A press on Mr Halvestra continues the text, too.
         m_Host = new Mascot("host", new Vector2(380, 575)) { MeetsPointer = false };
+        if (tip.Outfit is { } outfit) m_Host.Dress(outfit);
         m_Balloon = Balloon(place);
         AddComponent(new PointerEvents { Clicked = _ => goOn(), Means = () => IsSpeaking });
         Add(new Stand
@@ -114,6 +115,7 @@ internal sealed class SpeakingHost : Node, IUpdate
             m_Answers.Add(Make("FirstButton", "ui/btn_green", first.Text, -50, -238, first));
             m_Answers.Add(Make("SecondButton", "ui/btn_naked", second.Text, 390, -238, second));
         }
+        else if (m_Tip.FirstButton is { } only) m_Answers.Add(Make("FirstButton", "ui/btn_green", only.Text, 170, -238, only));
         else
             m_Answers.Add(new Label(Text.Key("TAP_TO_GO_ON"), TextLook.Faint, 22)
             {

@@ -201,6 +201,9 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),
         TipId.RollingOffers => WithPage(id, "TIP_ROLLING_OFFERS", "rolling_offers_faq") with { IsLong = true },
         TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", "mansion_hunt_faq"),
-        _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
+        TipId.EventCalendar => WithPage(id, "CALENDAR_HELP", "calendar_faq") with { IsLong = true },
+        TipId.TowerInfo => WithPage(id, "TOWER_HELP_TEXT", "tower_of_chance_faq") with { IsLong = true },
+        TipId.FriendCode => new(id, Text.Key("FRIEND_CODE_INFO")),
+        _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer", Outfit = "mortarboard" },
     };
 }

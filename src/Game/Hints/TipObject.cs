@@ -11,6 +11,9 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     /// <summary>The animation that Mr Halvestra plays while he speaks.</summary>
     public string Animation { get; init; } = "explain";
 
+    /// <summary>What Mr Halvestra wears. Null for his usual clothes.</summary>
+    public string? Outfit { get; init; }
+
     /// <summary>Whether Mr Halvestra stands at the bottom, because he is talking about something in the middle of the screen.</summary>
     public bool IsBelow { get; init; }
 
@@ -24,12 +27,12 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     public Reward? Gift { get; init; }
 
     /// <summary>
-    /// The first answer. If it is null, a press anywhere ends the tip. Otherwise the player must choose one of the two answers, unless
+    /// The first answer. If it is null, a press anywhere ends the tip. Otherwise the player must press an answer, unless
     /// <see cref="EndsByPress"/> is set.
     /// </summary>
     public TipAnswer? FirstButton { get; init; }
 
-    /// <summary>The second answer. Escape chooses it, too.</summary>
+    /// <summary>The second answer. Escape chooses it, too. Null if there is only one.</summary>
     public TipAnswer? SecondButton { get; init; }
 
     /// <summary>

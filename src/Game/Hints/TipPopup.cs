@@ -21,7 +21,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     protected override bool ShowsOneByOne => true;
 
     /// <summary>
-    /// Escape continues the text or chooses the second answer. It doesn't simply close the popup, so that the player doesn't miss a gift.
+    /// Escape continues the text or chooses the last answer. It doesn't simply close the popup, so that the player doesn't miss a gift.
     /// </summary>
     public override bool Dismiss()
     {
@@ -53,10 +53,10 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>Handles a press beside the answers. It can continue the text, but never answers a question.</summary>
     private void Press()
     {
-        if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
+        if (m_Host?.IsSpeaking == true || Arguments.FirstButton is null || Arguments.EndsByPress) GoOn();
     }
 
-    /// <summary>Handles Enter and Space. They can continue the text, but never choose an answer.</summary>
+    /// <summary>Handles Enter and Space. They can continue the text, but never choose between two answers.</summary>
     protected override void ReadOn()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
@@ -66,7 +66,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     private void GoOn()
     {
         if (m_Host?.IsSpeaking == true) m_Host.SayAll();
-        else Finish(Arguments.SecondButton);
+        else Finish(Arguments.SecondButton ?? Arguments.FirstButton);
     }
 
     private void Finish(TipAnswer? answer)

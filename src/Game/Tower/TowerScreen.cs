@@ -64,8 +64,12 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Pay();
     }
 
-    protected override void Explain(bool isAsked) =>
-        HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq", isAsked);
+    /// <summary>Mr Halvestra explains the rules when he is asked. At the first visit he has just spoken, so a message shows them.</summary>
+    protected override void Explain(bool isAsked)
+    {
+        if (isAsked) TipManager.Instance.ShowTip(TipId.TowerInfo, force: true);
+        else HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq", isAsked);
+    }
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>
     private void ExplainStart()

@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
@@ -97,11 +98,9 @@ internal sealed class VaultRoom : Node
 
     protected override void OnEnable() => Hear(VaultEvents.OnVaultChanged, Refresh);
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams
-    {
-        Title = Text.Key("VAULT_HELP_TITLE"),
-        Message = Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "VAULT_HELP_TEXT"),
-    });
+    private static void Explain() => PopupManager.Instance.Show(
+        new TipObject(TipId.Vault, Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "VAULT_HELP_TEXT"))
+        { IsLong = true });
 
     private void Dress()
     {

@@ -39,9 +39,10 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         Hear(TipEvents.OnTipShown, Claim);
     }
 
-    /// <summary>Lets Mr Halvestra introduce the wheel. The gift is claimed after his last sentence.</summary>
-    public static void Welcome() =>
-        PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
+    /// <summary>Lets Mr Halvestra introduce the wheel. The gift is claimed when the player has pressed the button.</summary>
+    public static void Welcome() => PopupManager.Instance.Show(
+        new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
+        { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }) });
 
     /// <summary>
     /// Introduces the wheel to players who open it themselves, even below <see cref="LEVEL"/>. If the daily wheel has opened by itself,

@@ -46,6 +46,9 @@ public sealed class Mascot : Node, IUpdate, IPress
         if (animation != "idle") m_View.Puppet.Queue("idle");
     }
 
+    /// <param name="outfit">One of the character's skins.</param>
+    public void Dress(string outfit) => m_View.Puppet.Dress(outfit);
+
     /// <summary>Lets the mascot slide in from the right to his place.</summary>
     public void SlideIn()
     {
