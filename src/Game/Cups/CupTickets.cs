@@ -35,10 +35,25 @@ internal static class CupTickets
 
     private static Task Use(ItemData ticket)
     {
-        if (TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
-            return Task.CompletedTask;
-        PopupManager.Instance.Hide<InventoryPopup>();
-        CupOffers.Show(found);
+        var table = TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId);
+        if (table is null or { IsOver: true }) PopupManager.Instance.Show(Refusal("CANNOT_USE_TICKET_TOURNAMENT_EXPIRED"));
+        else if (table.IsActive) Open(table);
+        else
+            PopupManager.Instance.Show(Refusal("CANNOT_USE_TICKET_TOURNAMENT_COMING_SOON") with
+            {
+                // Only a table that has been announced can be looked at before it opens.
+                ButtonText = table.IsAnnouncing ? Text.Key("SHOW_TABLE") : default,
+                ButtonAction = table.IsAnnouncing ? () => Open(table) : null,
+                ShowCloseButton = table.IsAnnouncing,
+            });
         return Task.CompletedTask;
     }
+
+    private static void Open(Tournament table)
+    {
+        PopupManager.Instance.Hide<InventoryPopup>();
+        CupOffers.Show(table);
+    }
+
+    private static MessagePopupParams Refusal(string message) => new() { Title = Text.Key("CANNOT_USE"), Message = Text.Key(message) };
 }
