@@ -26,6 +26,9 @@ internal sealed class AvatarItem : Pressable
         Size = new Vector2(146);
         m_Face.Show(UserManager.Instance.Information.UserID, avatar.ImageUrl);
         Add(m_Glow, m_Face, m_Ring, m_Tick, m_Lock);
+        // Photos from social networks have negative numbers.
+        if (avatar.ItemId < 0)
+            Add(new Image("ui/btn_round_blue", 50) { Position = new Vector2(-50, -48), Content = { new Image("icons/friends", 28) { Y = 2 } } });
     }
 
     public void Show(bool isSelected, bool isWorn, bool isOwned)

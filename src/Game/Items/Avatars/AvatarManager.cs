@@ -33,14 +33,14 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         if (IsWorn(avatar)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(
             avatar.ItemId < 0 ? new SelectAvatar { AvatarType = -avatar.ItemId, ItemId = -1 } : new SelectAvatar { ItemId = avatar.ItemId });
-        if (IsDestroyed || !reply.IsResult(out var selected)) return;
-        if (selected.Success) Wear(avatar.ImageUrl);
-        else
-            PopupManager.Instance.Show(new ErrorMessagePopupParams
-            {
-                Title = Text.Key("USER_EQUIP_AVATAR_BLOCKED_TITLE"),
-                Message = Text.Key("USER_EQUIP_AVATAR_BLOCKED_MESSAGE"),
-            });
+        if (IsDestroyed || reply.IsExplained) return;
+        if (!reply.IsResult(out var selected)) Regret("USER_CHANGE_AVATAR_FAILED_");
+        else if (selected.Success) Wear(avatar.ImageUrl);
+        // A refused photo has nothing to do with what the player has won.
+        else Regret(avatar.ItemId < 0 ? "USER_CHANGE_AVATAR_FAILED_" : "USER_EQUIP_AVATAR_BLOCKED_");
+
+        static void Regret(string text) =>
+            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(text + "TITLE"), Message = Text.Key(text + "MESSAGE") });
     }
 
     protected override void OnCreate()

@@ -10,7 +10,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Items;
 
 /// <param name="Selected">
-/// The item that is selected first. If null, a new item is selected, or else the one that was selected last time.
+/// The item that is selected first. If null, a new item is selected, or else the one that was selected last time, if the player still has
+/// it.
 /// </param>
 public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<InventoryPopup>;
 
@@ -50,7 +51,11 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Cupboard = null;
         // An item that was asked for is shown even if the player has none of it.
         if (Arguments.Selected is { } wanted) (m_Selected, m_Amount) = (InventoryManager.ShownFor(wanted), 0);
-        else m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+        else
+        {
+            if (!IsRedrawn && m_Selected is { } last && !IsOwned(last)) m_Selected = null;
+            m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+        }
         Refresh();
         if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
