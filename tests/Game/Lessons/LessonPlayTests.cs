@@ -43,6 +43,9 @@ public sealed class LessonPlayTests : GameTest
         Click("BeginLessonButton");
         Play(praise: "They all fold!");
         Click("NextLessonButton");
+        // Without the next lesson, the player would stay at a table where nothing happens any more.
+        Key(Engine.Input.Key.Escape);
+        Click("NoButton");
         Click("BeginLessonButton");
         Play(praise: "Three sevens");
         Click("NextLessonButton");
