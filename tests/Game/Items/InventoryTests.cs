@@ -198,16 +198,22 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void Open_menu_counts_new_belongings()
+    public void Open_menu_marks_new_belongings()
     {
         StartGame();
         SignIn();
-        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "what stands before it", 20);
+        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "the first belongings", 20);
+        foreach (var item in Inventory.InventoryList)
+            Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(item.ItemId, (int)Inventory.GetInventoryAmount(item.ItemId))));
+        _ = Inventory.Refresh();
+        Until(() => Inventory.GetCurrentInventoryItemsToShow() == 0, "nothing to open or use", 10);
         Click("MenuButton");
         Until(() => Reachable("inventory") is not null, "the menu", 10);
-        var before = Inventory.GetCurrentInventoryItemsToShow();
+        Assert.False(IsMarked());
         Give(ItemIds.DIAMOND_CHEST, 1);
-        Until(() => Stage.Root.Find("inventory")!.Find<Label>().Any(label => label.Shown == $"{before + 1}"), "the chest", 5);
+        Until(IsMarked, "the chest", 5);
+
+        bool IsMarked() => Stage.Root.Find("inventory")!.Find<Label>().Any(static label => label.IsActiveInTree && label.Shown == "!");
     }
 
     [Fact]
