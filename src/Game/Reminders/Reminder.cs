@@ -19,7 +19,6 @@ public sealed record Reminder(NotificationType Type, double FireTime)
     private readonly string m_Key = Type switch
     {
         NotificationType.MissionsReady2 or NotificationType.MissionsReady3 => "REMINDER_MISSIONS_READY",
-        NotificationType.LeagueRankUpReminder12 or NotificationType.LeagueRankUpReminder6 => "REMINDER_LEAGUE_RANK_UP",
         _ => "REMINDER_" + string.Concat($"{Type}".Select(static (letter, i) => (i > 0 && char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter))),
     };
 
