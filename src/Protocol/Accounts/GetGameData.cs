@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Accounts;
@@ -39,7 +38,7 @@ public sealed class GameDataResult : HttpResult
     /// Each loss is reported only once.
     /// </summary>
     public IReadOnlyList<string> LostSeats = [];
-    public UserStatistics? Statistics;
+    public OwnStatistics? Statistics;
 
     public override string Name => "GetGameData";
 

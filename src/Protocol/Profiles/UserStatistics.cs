@@ -2,8 +2,8 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>A player's results at the tables so far.</summary>
-public sealed class UserStatistics : HttpRecord
+/// <summary>A player's results at the tables so far, as all players see them.</summary>
+public class UserStatistics : HttpRecord
 {
     public int TotalHandsPlayed;
 

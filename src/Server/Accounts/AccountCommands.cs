@@ -74,7 +74,7 @@ public sealed class AccountCommands(
             Levels = Levels.All,
             Tables = seatsOf(player.Id),
             LostSeats = takeLostSeats(player.Id),
-            Statistics = statistics.Of(player.Id),
+            Statistics = statistics.AllOf(player.Id),
         };
         var result = Result.Of(data);
         features.Each(feature => feature.AddGameData(player, result.Fields));

@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Storage;
@@ -34,20 +35,27 @@ public sealed class Statistics(Database database)
         Set(account, BEST_CARDS, (long)cards.Bits);
     }
 
-    /// <summary>Returns the statistics that players see.</summary>
-    public UserStatistics Of(int account)
+    /// <summary>Returns the statistics that all players see.</summary>
+    public UserStatistics Of(int account) => Fill(new UserStatistics(), ValuesOf(account));
+
+    /// <summary>Returns all statistics, for the player themselves.</summary>
+    public OwnStatistics AllOf(int account)
     {
         var values = ValuesOf(account);
-        return new()
+        return Fill(new OwnStatistics
         {
-            TotalHandsPlayed = (int)values.GetValueOrDefault("totalHandsPlayed"),
-            BestHand = values.TryGetValue(BEST_HAND, out var hand) ? WinningPlayerData.HAND_NAMES[(int)hand] : "",
-            BestHandCards = values.TryGetValue(BEST_CARDS, out var cards) ? Written(new((ulong)cards)) : "",
-            TotalHandsWon = (int)values.GetValueOrDefault("winHand"),
-            BiggestPotWon = values.GetValueOrDefault("biggestHandWon"),
-            TotalSitAndGoWon = (int)values.GetValueOrDefault("sitngowon"),
-            TotalPlayersBusted = (int)values.GetValueOrDefault("bustPlayer"),
-        };
+            TotalChipsWon = values.GetValueOrDefault("winChips"),
+            TotalHandsWonWithFullHouse = (int)values.GetValueOrDefault("winWithFullhouse"),
+            TotalHandsWonWithFlush = (int)values.GetValueOrDefault("winWithFlush"),
+            TotalHandsWonWithStraight = (int)values.GetValueOrDefault("winWithStraight"),
+            TotalHandsWonWithTwoPairs = (int)values.GetValueOrDefault("winWithTwopairs"),
+            TotalHandsWonWith72 = (int)values.GetValueOrDefault("winWith72"),
+            TotalTimesOnFire = (int)values.GetValueOrDefault("onFire"),
+            TotalSpinAndPlayWon = (int)values.GetValueOrDefault("spinandplaywon"),
+            TotalTimesRebought = (int)values.GetValueOrDefault("rebuy"),
+            TotalTimesGottenRoyalFlush = (int)values.GetValueOrDefault("getRoyalFlush"),
+            TotalTimesFoldedWithAA = (int)values.GetValueOrDefault("foldwithaa"),
+        }, values);
     }
 
     /// <summary>Returns the best five cards as text for messages, such as "Th 9h 8h 7h 6h".</summary>
@@ -55,6 +63,18 @@ public sealed class Statistics(Database database)
     {
         Span<Card> five = stackalloc Card[5];
         return string.Join(' ', five[..HandEvaluator.BestFive(cards, five)].ToArray());
+    }
+
+    private static T Fill<T>(T statistics, Dictionary<string, long> values) where T : UserStatistics
+    {
+        statistics.TotalHandsPlayed = (int)values.GetValueOrDefault("totalHandsPlayed");
+        statistics.BestHand = values.TryGetValue(BEST_HAND, out var hand) ? WinningPlayerData.HAND_NAMES[(int)hand] : "";
+        statistics.BestHandCards = values.TryGetValue(BEST_CARDS, out var cards) ? Written(new((ulong)cards)) : "";
+        statistics.TotalHandsWon = (int)values.GetValueOrDefault("winHand");
+        statistics.BiggestPotWon = values.GetValueOrDefault("biggestHandWon");
+        statistics.TotalSitAndGoWon = (int)values.GetValueOrDefault("sitngowon");
+        statistics.TotalPlayersBusted = (int)values.GetValueOrDefault("bustPlayer");
+        return statistics;
     }
 
     private Dictionary<string, long> ValuesOf(int account) =>

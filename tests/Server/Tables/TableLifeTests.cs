@@ -62,6 +62,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await guest.Sit(game);
         await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS,
             static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true) && new PokerPlayerStatusData(payload).isRepeated);
+        Assert.Equal(1, (await players[2].Player.Ask("config/get-game-data")).Member("pokerStats").Int("onFire"));
         Assert.Contains(players[0].Received, static message =>
             message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
 

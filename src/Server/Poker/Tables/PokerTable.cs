@@ -134,13 +134,14 @@ public abstract class PokerTable : Table
     {
         dealtIn = WithoutDeleted(dealtIn);
         var played = HandRecord.Of(this, end, dealtIn);
-        Marks.Count(end, dealtIn);
+        var lit = Marks.Count(end, dealtIn);
         // Players whose connection is lost before they have seen the result are told when they return. Those who have folded themselves know it.
         foreach (var seat in Seats.Humans.Where(static seat => seat is { TakesPart: true, Hand: HandPlayer hand } && (!hand.HasFolded || seat.IsAway)))
             seat.HandGain = seat.Stack - seat.Chips;
         StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
+            foreach (var seat in lit.Where(static seat => !seat.IsBot)) Services.Statistics.Add(seat.PlayerId, "onFire");
             Bank.EndHand(played, (seat, gain) => played.Add(seat.PlayerId, TableCommands.ON_XP_GAINED, gain));
         }));
         return played;

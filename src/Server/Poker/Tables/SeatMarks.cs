@@ -16,14 +16,21 @@ internal sealed class SeatMarks(PokerTable table)
 
     /// <summary>Counts the hands that each player has won since they last lost a showdown. Folding doesn't end a series.</summary>
     /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
-    public void Count(Divided end, IReadOnlyList<Seat?> dealtIn)
+    /// <returns>The players who are on fire from this hand on.</returns>
+    public IReadOnlyList<Seat> Count(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
+        List<Seat> lit = [];
         foreach (var result in end.Results)
         {
             if (dealtIn[result.Seat] is not { Hand: HandPlayer hand } seat) continue;
-            if (result.Wins.Count > 0) m_Wins[seat] = m_Wins.GetValueOrDefault(seat) + 1;
+            if (result.Wins.Count > 0)
+            {
+                m_Wins[seat] = m_Wins.GetValueOrDefault(seat) + 1;
+                if (m_Wins[seat] == WINS_FOR_FIRE) lit.Add(seat);
+            }
             else if (!hand.HasFolded) m_Wins.Remove(seat);
         }
+        return lit;
     }
 
     /// <summary>Announces the marks that have changed since the last hand.</summary>
