@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby.Hub;
 
 namespace Quillfern.Game.Boardwalk;
@@ -24,6 +25,8 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
     {
         var store = SaveAndLoadProxy.Instance;
         if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || store.HasKey(TOLD) || !HasNeverRolled) return;
+        // Mr Halvestra congratulates the player on the last poker lesson now, and explains the board the next time.
+        if (TutorialManager.Instance.IsPraiseDue) return;
         HubEvents.OnWordsWanted.Raise(
             new(HudPlace.Board, Text.Key("TIP_BOARDWALK_EXPLANATION"), () => store.SaveBool(TOLD, true), static () => HasNeverRolled));
     }

@@ -29,6 +29,9 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// <summary>The table of the lesson that the player is taking. Null if there is none.</summary>
     public static PokerGame? Running => GamesController.Instance.Games.OfType<PokerGame>().FirstOrDefault(static game => game.Tournament.IsTutorial);
 
+    /// <summary>Whether the player has learnt all lessons, but hasn't been congratulated yet.</summary>
+    public bool IsPraiseDue => Chapters.Count > 0 && Chapters.All(HasLearnt) && !TipManager.IsKnown(TipId.TutorialCompleted);
+
     public bool HasLearnt(Tournament chapter) => chapter.Template.PokerTutorial is { } lesson && m_Learnt.Contains(lesson.PokerTutorialId);
 
     public Tournament? After(Tournament chapter) => Chapters.SkipWhile(other => other.SaloonId != chapter.SaloonId).Skip(1).FirstOrDefault();
@@ -90,7 +93,6 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// <summary>Congratulates the player when they are back in the lobby and have learnt all lessons. This happens only once.</summary>
     private void Praise()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Chapters.Count > 0 && Chapters.All(HasLearnt))
-            TipManager.Instance.ShowTip(TipId.TutorialCompleted);
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && IsPraiseDue) TipManager.Instance.ShowTip(TipId.TutorialCompleted);
     }
 }
