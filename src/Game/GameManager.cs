@@ -172,7 +172,8 @@ public sealed class GameManager : Singleton<GameManager>
             ConsentManager.Instance.Init(pairs);
         }
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
-        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion, $"{Config.EnvironmentType}");
+        var texts = configuration.TextAddress.Replace("\\", "", StringComparison.Ordinal);
+        LanguageManager.Instance.LoadLocalization(texts, configuration.TextVersion, $"{Config.EnvironmentType}");
     }
 
     /// <summary>Reports that the server is late, if the task hasn't ended after some seconds.</summary>

@@ -37,7 +37,8 @@ internal sealed class ChatOptions : Frame
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
     protected override void OnDisable() => m_Escape?.Dispose();
 
-    public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
+    public static void OpenHouseRules() =>
+        ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES", removeBackslash: true));
 
     private static PlayerProfile ProfileOf(Speaker friend) =>
         new() { UserId = friend.UserId, Name = friend.Name, Level = friend.Level, Avatar = friend.Picture };
