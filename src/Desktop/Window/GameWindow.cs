@@ -49,7 +49,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             PreferredDepthStencilFormat = DepthFormat.None,
         };
         View = new StageView(m_Graphics, options);
-        m_Limiter = new FrameLimiter(60);
+        m_Limiter = new FrameLimiter(Stage.FRAMES_PER_SECOND);
         IsFixedTimeStep = false;
         // The game keeps its full speed while another window is in front, since its tables go on.
         InactiveSleepTime = TimeSpan.Zero;

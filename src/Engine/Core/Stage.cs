@@ -13,6 +13,9 @@ namespace Quillfern.Engine;
 /// </summary>
 public sealed class Stage
 {
+    /// <summary>How many frames the host shows each second while it leaves none out.</summary>
+    public const int FRAMES_PER_SECOND = 60;
+
     private const double SECONDS_TO_CALM = 1, SECONDS_TO_SLEEP = 20;
 
     private static Stage? m_Current;

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Core.Diagnostics;
 
-/// <summary>Shows the frames per second in the lower left corner, for developers.</summary>
+/// <summary>Shows the frames per second in the lower left corner, for developers, and how many there should be at present.</summary>
 public sealed class FrameCounter : Component, IUpdate
 {
     private const float SECONDS = 0.5f;
@@ -25,7 +25,8 @@ public sealed class FrameCounter : Component, IUpdate
         m_Frames++;
         var now = Stage.Current.Time.Real;
         if (now - m_Since < SECONDS) return;
-        m_Text.Text = string.Create(CultureInfo.InvariantCulture, $"{m_Frames / (now - m_Since):0}");
+        var target = Stage.FRAMES_PER_SECOND / (1 + Stage.Current.SpareFrames);
+        m_Text.Text = string.Create(CultureInfo.InvariantCulture, $"{m_Frames / (now - m_Since):0}   target: {target}");
         (m_Frames, m_Since) = (0, now);
     }
 
