@@ -55,12 +55,12 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
     public bool HasNotices { get; } = OperatingSystem.IsLinux()
         && (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, NOTIFIER)));
 
-    public void ShowNotice(string title, string message)
+    public void ShowNotice(string title, string message, string picture)
     {
         if (!HasNotices) return;
         try
         {
-            using var notice = Process.Start(NOTIFIER, ["--app-name=Quillfern", "--", title, message]);
+            using var notice = Process.Start(NOTIFIER, ["--app-name=Quillfern", $"--icon={Pictures[picture].File}", "--", title, message]);
         }
         catch (System.ComponentModel.Win32Exception fault)
         {
@@ -68,12 +68,12 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
         }
     }
 
-    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices)
+    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices)
     {
         if (!HasNotices || window.Options.Offscreen || window.Options.Test) return;
         try
         {
-            NoticeWatch.Start(DataFolder, notices);
+            NoticeWatch.Start(DataFolder, [.. notices.Select(notice => (notice.Time, notice.Title, notice.Message, Pictures[notice.Picture].File ?? ""))]);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or System.ComponentModel.Win32Exception)
         {

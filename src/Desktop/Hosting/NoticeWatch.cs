@@ -11,26 +11,27 @@ internal static class NoticeWatch
     private const int SECONDS_BETWEEN_LOOKS = 60;
 
     /// <summary>
-    /// Reads time, title and message of each notice from the file $1. After each pause of $2 seconds, the script shows one notice at most, so
-    /// that those that became due while the computer slept don't appear all at once. /proc/uptime shows the time of <see cref="SystemClock"/>.
+    /// Reads time, title, message and picture file of each notice from the file $1. After each pause of $2 seconds, the script shows one
+    /// notice at most, so that those that became due while the computer slept don't appear all at once. /proc/uptime shows the time of
+    /// <see cref="SystemClock"/>.
     /// The script survives a closed terminal. It ends when the file has been deleted or replaced, or when the player has logged out, since the
     /// system then deletes the folder $XDG_RUNTIME_DIR. Without such a folder, nothing waits.
     /// </summary>
     private const string SCRIPT = """
         trap '' HUP INT
         exec >/dev/null 2>&1 <"$1" 3<"$XDG_RUNTIME_DIR"
-        while read -r time && read -r title && read -r message; do
+        while read -r time && read -r title && read -r message && read -r picture; do
             while
                 sleep "$2" && [ /dev/fd/0 -ef "$1" ] && [ /dev/fd/3 -ef "$XDG_RUNTIME_DIR" ] || exit
                 read -r now rest </proc/uptime
                 [ "${now%.*}" -lt "$time" ]
             do :; done
-            notify-send --app-name=Quillfern -- "$title" "$message"
+            notify-send --app-name=Quillfern --icon="$picture" -- "$title" "$message"
         done
         """;
 
     /// <param name="notices">The earliest first. Their times are seconds of <see cref="SystemClock"/>.</param>
-    public static void Start(string dataFolder, IReadOnlyList<(double Time, string Title, string Message)> notices)
+    public static void Start(string dataFolder, IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices)
     {
         if (notices.Count == 0) return;
         using var script = Process.Start(Prepare(dataFolder, notices, SECONDS_BETWEEN_LOOKS));
@@ -40,9 +41,10 @@ internal static class NoticeWatch
     public static void End(string dataFolder) => File.Delete(FileIn(dataFolder));
 
     /// <summary>Writes the notices to the file, and returns how to start the script.</summary>
-    internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<(double Time, string Title, string Message)> notices, double pause)
+    internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<(double Time, string Title, string Message, string Picture)> notices, double pause)
     {
-        File.WriteAllLines(FileIn(dataFolder), notices.SelectMany(static notice => (string[])[$"{Math.Ceiling(notice.Time)}", notice.Title, notice.Message]));
+        File.WriteAllLines(FileIn(dataFolder), notices.SelectMany(static notice =>
+            (string[])[$"{Math.Ceiling(notice.Time)}", notice.Title, notice.Message, notice.Picture]));
         return new("sh", ["-c", SCRIPT, "quillfern-notices", FileIn(dataFolder), pause.ToString(CultureInfo.InvariantCulture)]) { WorkingDirectory = "/" };
     }
 

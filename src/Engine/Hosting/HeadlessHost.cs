@@ -16,10 +16,10 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public List<string> Opened { get; } = [];
     public bool IsInBackground { get; set; }
     public bool IsOutOfSight { get; set; }
-    public List<(string Title, string Message)> Notices { get; } = [];
+    public List<(string Title, string Message, string Picture)> Notices { get; } = [];
 
     /// <summary>What would be shown after the game has ended.</summary>
-    public IReadOnlyList<(double Time, string Title, string Message)> NoticesLeft { get; private set; } = [];
+    public IReadOnlyList<(double Time, string Title, string Message, string Picture)> NoticesLeft { get; private set; } = [];
 
     /// <summary>The pictures that were to be prepared.</summary>
     public HashSet<string> Prepared { get; } = [];
@@ -43,7 +43,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
 
     public bool HasNotices => true;
 
-    public void ShowNotice(string title, string message) => Notices.Add((title, message));
-    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices) => NoticesLeft = notices;
+    public void ShowNotice(string title, string message, string picture) => Notices.Add((title, message, picture));
+    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices) => NoticesLeft = notices;
     public void Quit() => HasQuit = true;
 }

@@ -46,11 +46,13 @@ public interface IHost
     /// <summary>Whether the system can show notifications from the game.</summary>
     bool HasNotices => false;
 
-    void ShowNotice(string title, string message) { }
+    /// <summary>Shows a notification of the system now.</summary>
+    /// <param name="picture">The name of the drawing beside the message.</param>
+    void ShowNotice(string title, string message, string picture) { }
 
     /// <summary>Lets the system show notifications after the game has ended.</summary>
     /// <param name="notices">The earliest first. Their times are seconds of <see cref="Clock"/>.</param>
-    void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices) { }
+    void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices) { }
 
     void Quit();
 }

@@ -109,7 +109,8 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
     private static async Task Remind()
     {
         var host = Stage.Current.Host;
-        if (await Waits.WaitForSeconds(10)) host.ShowNotice("Test Notification!", "This notification was triggered from the cheat popup.");
+        if (!await Waits.WaitForSeconds(10)) return;
+        host.ShowNotice("Test Notification!", "This notification was triggered from the cheat popup. You should see some chips beside it.", "icons/chips");
     }
 
     private static async Task AskForEvents() =>

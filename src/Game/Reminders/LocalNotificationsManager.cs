@@ -58,7 +58,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         foreach (var reminder in m_Planned.FindAll(static reminder => reminder.FireTime <= Stage.Current.Host.Clock))
         {
             Log.Info($"Reminder: {reminder.Title} {reminder.Message}");
-            Stage.Current.Host.ShowNotice(reminder.Title, reminder.Message);
+            Stage.Current.Host.ShowNotice(reminder.Title, reminder.Message, reminder.Picture);
             m_Planned.Remove(reminder);
         }
     }
@@ -75,6 +75,9 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         // If the player closes the game from another window, a new plan would repeat reminders that have been shown there.
         if (!m_IsAway) Plan();
         Stage.Current.Host.LeaveNotices(
-            [.. m_Planned.OrderBy(static reminder => reminder.FireTime).Select(static reminder => (reminder.FireTime, reminder.Title, reminder.Message))]);
+        [
+            .. m_Planned.OrderBy(static reminder => reminder.FireTime)
+                .Select(static reminder => (reminder.FireTime, reminder.Title, reminder.Message, reminder.Picture)),
+        ]);
     }
 }

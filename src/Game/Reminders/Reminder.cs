@@ -22,6 +22,23 @@ public sealed record Reminder(NotificationType Type, double FireTime)
         _ => "REMINDER_" + string.Concat($"{Type}".Select(static (letter, i) => (i > 0 && char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter))),
     };
 
+    /// <summary>The name of the drawing beside the message.</summary>
+    public string Picture => Type switch
+    {
+        NotificationType.BoardwalkRollReady => "icons/dice",
+        NotificationType.MissionsReady or NotificationType.MissionsReady2 or NotificationType.MissionsReady3 => "icons/missions",
+        NotificationType.XpDoublerTimeLeft => "items/booster_xp",
+        NotificationType.CommunityDoublerTimeLeft => "items/booster_club",
+        NotificationType.LeagueDoublerTimeLeft => "items/booster_league",
+        NotificationType.LuckyDiceFreeRollReady => "items/die_amber",
+        NotificationType.FreeChipsReady => "icons/chips",
+        NotificationType.FreeHalvestraMoneyReady => "icons/board_money",
+        NotificationType.EventCalendarDayReady => "icons/calendar",
+        NotificationType.EventCalendarBonusRewardReminder => "calendar/golden",
+        NotificationType.FreeDailyWheelReady => "icons/wheel",
+        _ => "icons/league",
+    };
+
     public string Title => Text.Key(m_Key + "_TITLE").Value;
     public string Message => Text.Key(m_Key + "_MESSAGE").Value;
 }

@@ -16,7 +16,7 @@ public sealed class NoticeWatchTests : IDisposable
         ["the end of a later game"] = static test =>
         {
             NoticeWatch.End(test.Data);
-            NoticeWatch.Prepare(test.Data, [(0, "Free chips", "")], PAUSE);
+            NoticeWatch.Prepare(test.Data, [(0, "Free chips", "", "")], PAUSE);
         },
         ["the end of the data folder"] = static test => Directory.Delete(test.Data, recursive: true),
         ["a log-out"] = static test => Directory.Delete(test.LogIn),
@@ -75,10 +75,10 @@ public sealed class NoticeWatchTests : IDisposable
         File.WriteAllText(notifier, $"""
             #!/bin/sh
             read -r now rest </proc/uptime
-            printf '%s %s: %s\n' "$now" "$3" "$4" >>'{Shown}'
+            printf '%s %s: %s\n' "$now" "$4" "$5" >>'{Shown}'
             """);
         File.SetUnixFileMode(notifier, UnixFileMode.UserRead | UnixFileMode.UserExecute);
-        var start = NoticeWatch.Prepare(Data, notices, PAUSE);
+        var start = NoticeWatch.Prepare(Data, notices.Select(static notice => (notice.Time, notice.Title, notice.Message, "chips.svg")), PAUSE);
         start.Environment["PATH"] = $"{programs}:{start.Environment["PATH"]}";
         start.Environment["XDG_RUNTIME_DIR"] = LogIn;
         return Process.Start(start) ?? throw new InvalidOperationException("The script doesn't start.");

@@ -24,7 +24,7 @@ public sealed class ReminderTests : GameTest
         // The clock moves in small steps, since the game would restart after a long sleep.
         for (; Host.Clock < missions.FireTime; Host.Clock += 200) Stage.Step();
         Wait(2);
-        Assert.Contains(Host.Notices, static notice => notice.Title == "New missions");
+        Assert.Contains(Host.Notices, static notice => notice is { Title: "New missions", Picture: "icons/missions" });
         var told = Host.Notices.Count;
         Wait(3);
         Assert.Equal(told, Host.Notices.Count);
