@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
@@ -22,7 +23,9 @@ public sealed class DebugKeys : Component
     {
         if (key is not { Kind: InputKind.KeyDown, Control: true, Shift: true } || !UserManager.Instance.Information.Developer) return;
         if (key.Key == Key.R) ApplicationManager.Instance.RestartGame();
-        if (key.Key == Key.H) PopupManager.Instance.Show(new Reward(RewardType.Chips, Pick(m_Titles), Pick(m_Amounts)));
+        if (key.Key == Key.H) PopupManager.Instance.Show(Random.Shared.Next(2) == 0
+            ? new Reward(RewardType.Chips, Text.Key("FACEBOOK_CONNECTED"), 10_000)
+            : new Reward(RewardType.Chips, Pick(m_Titles), Pick(m_Amounts)));
     }
 
     private static T Pick<T>(T[] from) => from[Random.Shared.Next(from.Length)];
