@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Adverts;
@@ -13,7 +14,10 @@ public sealed class AdsPrivacyPopup : BasePopup
         return true;
     }
 
-    protected override Node Build() => QuestionPanel.Make(Text.Key("ADS_PRIVACY"), Text.Key("GDPR_ADS_PRIVACY_POPUP_INFO"), () => Answer(false),
+    protected override Node Build() => QuestionPanel.Make(
+        Text.Key("ADS_PRIVACY"),
+        ConsentManager.Instance.Fill("GDPR_ADS_PRIVACY_POPUP_INFO"),
+        () => Answer(false),
         new AnswerRow(Text.Key("ADS_PRIVACY_DENY"), () => Answer(false), Text.Key("ADS_PRIVACY_ACCEPT"), () => Answer(true)));
 
     private void Answer(bool hasConsent)

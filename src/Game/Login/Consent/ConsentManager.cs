@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
@@ -36,7 +37,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     private bool m_SendPushSettingsToServerLater;
 
     /// <summary>Values that the server inserts into the texts about consent.</summary>
-    public IReadOnlyList<KeyValuePair<string, string>> ConsentDataPairs { get; private set; } = [];
+    private IReadOnlyList<KeyValuePair<string, string>> m_ConsentDataPairs = [];
 
     /// <summary>
     /// The choice of the player who is logged in. Before the log-in, the choice that will apply to the player who logs in next.
@@ -65,7 +66,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     /// <summary>Reads the settings about consent from the server's data pairs.</summary>
     public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
     {
-        ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
+        m_ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
         if (DataPairManager.Instance.HasKey(ORVANE_PRIVACY_POLICY_CONFIG))
             ReadPolicy(DataPairManager.Instance.GetString(ORVANE_PRIVACY_POLICY_CONFIG, removeBackslash: true));
     }
@@ -107,6 +108,15 @@ public sealed class ConsentManager : Singleton<ConsentManager>
             HasAgreed = !settingsOnly && OrvaneGDPRFlowEnabled,
         };
     }
+
+    /// <summary>Returns a text about consent whose placeholders are replaced with the server's values.</summary>
+    public Text Fill(string key) => Text.Key(
+        key,
+        [
+            .. m_ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
+            // If the game uses other servers, it can't promise what happens to the data there.
+            ("WHERE_IT_GOES", Text.Key(ApplicationManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
+        ]);
 
     public void TermsClicked() => Open("GDPR_QUILLFERN_TERMS");
     public void PrivacyPolicyClicked() => Open("GDPR_QUILLFERN_PRIVACY");

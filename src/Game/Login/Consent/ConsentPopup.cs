@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Consent;
@@ -24,6 +23,8 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
     private const float INNER = WIDTH - 128;
     private const float HALF = (INNER - 16) / 2;
 
+    private static readonly Vector2 m_Well = new(INNER, 504);
+
     private Node? m_Reading;
     private Node? m_Choosing;
     private IReadOnlyList<ConsentOption> m_Options = [];
@@ -39,7 +40,17 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         m_Choosing = MakeChoosing();
         ShowState(isReading: !OnlySettings);
         Action? close = DontHideOnQuit ? null : Hide;
-        var panel = new PopupPanel(Text.Key("GDPR_TITLE"), close) { Stretch = 0, Content = { m_Reading, m_Choosing } };
+        var panel = new PopupPanel(Text.Key("GDPR_TITLE"), close)
+        {
+            Stretch = 0,
+            Content =
+            {
+                m_Reading,
+                m_Choosing,
+                Link(Consent.OrvaneGDPRFlowEnabled ? "GDPR_PRIVACY_NOTICE" : "GDPR_PRIVACY_POLICY", Consent.PrivacyPolicyClicked, -1),
+                Link("GDPR_TERMS", Consent.TermsClicked, 1),
+            },
+        };
         return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
@@ -65,7 +76,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         {
             new ScrollWell
             {
-                Size = new Vector2(INNER, 504),
+                Size = m_Well,
                 Y = 116,
                 Content =
                 {
@@ -75,7 +86,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
                         Padding = new Edges(36, 32),
                         Content =
                         {
-                            new Label(Fill(Consent.PrivacyPolicyLanguageKey), TextLook.Read, 26)
+                            new Label(Consent.Fill(Consent.PrivacyPolicyLanguageKey), TextLook.Read, 26)
                             {
                                 Name = "GeneralInfo",
                                 Size = new Vector2(INNER - 128, 0),
@@ -87,8 +98,6 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
                     },
                 },
             },
-            Link(Consent.OrvaneGDPRFlowEnabled ? "GDPR_PRIVACY_NOTICE" : "GDPR_PRIVACY_POLICY", Consent.PrivacyPolicyClicked, -1),
-            Link("GDPR_TERMS", Consent.TermsClicked, 1),
             Answer("ui/btn_naked", "GDPR_OTHER_OPTIONS", () => ShowState(isReading: false), -1, 38),
             Answer("ui/btn_orange", "GDPR_ACCEPT_ALL", OnClickAcceptAll, 1, 42),
         },
@@ -125,7 +134,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
                     Position = new Vector2(22, -22),
                     Active = !OnlySettings,
                 },
-                new ScrollWell { Size = new Vector2(INNER, 608), Y = 64, Content = { rows } },
+                new ScrollWell { Size = m_Well, Y = 116, Content = { rows } },
                 acceptAll,
                 Answer("ui/btn_orange", "GDPR_SAVE_AND_CLOSE", OnClickSaveAndClose, OnlySettings ? 0 : 1, 42),
             },
@@ -147,15 +156,6 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         Size = new Vector2(HALF, 112),
         Position = new Vector2(side * (HALF + 16) / 2, -332),
     };
-
-    /// <summary>Returns a text whose placeholders are replaced with the server's values.</summary>
-    private static Text Fill(string key) => Text.Key(
-        key,
-        [
-            .. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
-            // If the game uses other servers, it can't promise what happens to the data there.
-            ("WHERE_IT_GOES", Text.Key(ApplicationManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
-        ]);
 
     private void ShowState(bool isReading)
     {
