@@ -281,6 +281,8 @@ public sealed class WaysOutTests : GameTest
     private void Answer(int age)
     {
         Until(() => Stage.Root.Find<StepSlider>().Any(), "the question", 30);
+        // The first screen names the minimum age, which would suggest an answer.
+        Assert.DoesNotContain(Stage.Root.Find<Frame>(), static sign => sign is { Name: "MinimumAge", IsActiveInTree: true });
         Stage.Root.Find<StepSlider>().Single().Find<Slider>().Single().Value = age;
         Click("VerifyButton");
         Click("ConfirmButton");

@@ -5,7 +5,7 @@ namespace Quillfern.Game.Login.Age;
 
 /// <summary>
 /// Remembers on this device how the question about the player's age ended. The answer is private, so it is stored like a password and left
-/// out of all reports. A log-out deletes it.
+/// out of error reports. A log-out deletes it.
 /// </summary>
 internal static class AgeMemory
 {

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Consent;
@@ -30,14 +31,20 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     public override bool FullScreenPopup => true;
     public override bool DontHideOnQuit => true;
 
-    private Text SelectedAgeText => m_SelectedAge == SLIDER_MAX_AGE ? "60+" : m_SelectedAge.ToString(CultureInfo.InvariantCulture);
+    private Text SelectedAgeText => m_SelectedAge == SLIDER_MAX_AGE ? ">60" : m_SelectedAge.ToString(CultureInfo.InvariantCulture);
 
     protected override Node Build()
     {
-        if (AgeMemory.IsBlocked) return MakeBlocked();
-        if (!m_IsSure) APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "NewAgeGateOpened");
-        return MakeQuestion();
+        // While the popup is open, this only draws its next step.
+        if (!IsOpen) Report(AgeMemory.IsBlocked ? "DeclinedOnBoot" : "Opened");
+        return AgeMemory.IsBlocked ? MakeBlocked() : MakeQuestion();
     }
+
+    protected override void OnShown() => GameEvents.OnAgeAsked.Raise(true);
+
+    protected override void OnHidden() => GameEvents.OnAgeAsked.Raise(false);
+
+    private static void Report(string what) => APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "NewAgeGate" + what);
 
     private PopupPanel MakeQuestion()
     {
@@ -143,10 +150,12 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         m_IsSure = false;
         if (m_SelectedAge < MINIMUM_AGE)
         {
+            Report("SubmissionDeclined");
             AgeMemory.Block();
             ParentPopupManager.Show(Arguments);
             return;
         }
+        Report("SubmissionAccepted");
         AgeMemory.Confirm();
         m_Cake?.BlowOut();
         if (!await Waits.WaitForSeconds(BLOWING_SECONDS, DestroyToken)) return;

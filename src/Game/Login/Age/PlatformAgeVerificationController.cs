@@ -55,7 +55,8 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
                 AgeMemory.Block();
                 PopupManager.Instance.Show(new AgeQuestion(static () => { }));
             }
-            else if (!VerificationPassed) Log.Warning("[PlatformAgeVerification] Platform verification inconclusive. Falling back to custom age gate.");
+            else if (!VerificationPassed) Log.Warning(
+                $"[PlatformAgeVerification] Platform verification inconclusive (Status={result.Status}). Falling back to custom age gate.");
             return result.ShouldBlock;
         }
         catch (Exception fault)

@@ -16,6 +16,9 @@ public static class GameEvents
     public static readonly Event OnStartLoadLocalization = new();
     public static readonly Event OnStartLogin = new();
     public static readonly Event OnShowLoginScreen = new();
+
+    /// <summary>Raised with true when the game asks the player for their age, and with false when the question has disappeared.</summary>
+    public static readonly Event<bool> OnAgeAsked = new();
     public static readonly Event OnLoginSuccessful = new();
     public static readonly Event OnGameDataProcessed = new();
     public static readonly Event OnRestart = new();
