@@ -15,12 +15,13 @@ internal static class AdRevenue
         APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "ad_impression", new Dictionary<string, string>
         {
             ["ad_platform"] = SERVICE,
+            ["ad_source"] = watched.Ad.Network,
             ["ad_unit_name"] = watched.UnitId,
             ["ad_format"] = "RewardedVideo",
             ["currency"] = CURRENCY,
-            ["value"] = watched.Revenue.ToString(CultureInfo.InvariantCulture),
+            ["value"] = watched.Ad.Revenue.ToString(CultureInfo.InvariantCulture),
         });
-        APIManager.Instance.ReportAPIAction(APIActionList.APPS_FLYER_LOG_REVENUE, watched.Revenue, new Dictionary<string, string>
+        APIManager.Instance.ReportAPIAction(APIActionList.APPS_FLYER_LOG_REVENUE, watched.Ad.Revenue, new Dictionary<string, string>
         {
             ["ad_unit"] = watched.UnitId,
             ["ad_type"] = "RewardedVideo",
@@ -28,6 +29,6 @@ internal static class AdRevenue
         });
         AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.ad_watched")
             .AddParam("ad_placement", $"{placement}")
-            .AddParam("ad_revenue", watched.Revenue));
+            .AddParam("ad_revenue", watched.Ad.Revenue));
     }
 }

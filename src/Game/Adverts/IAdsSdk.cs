@@ -13,8 +13,11 @@ public enum AdType
 /// </param>
 public sealed record AdUnit(string Id, AdType Type, float Order, float DurationBetweenRetry);
 
-/// <summary>An advert that was watched to the end, with its revenue.</summary>
-public sealed record WatchedAd(string UnitId, double Revenue);
+/// <param name="Network">The advertising network from which the advert comes.</param>
+public sealed record LoadedAd(double Revenue, string Network);
+
+/// <summary>An advert that was watched to the end.</summary>
+public sealed record WatchedAd(string UnitId, LoadedAd Ad);
 
 /// <summary>The service that shows adverts. Its tasks end on the game thread and may take any time.</summary>
 public interface IAdsSdk
@@ -23,8 +26,8 @@ public interface IAdsSdk
     void SetUserId(string id);
     void SetHasUserConsent(bool hasConsent);
 
-    /// <summary>Loads an advert and returns its revenue. Null if there is none.</summary>
-    Task<double?> Load(AdUnit unit);
+    /// <summary>Loads an advert. Null if there is none.</summary>
+    Task<LoadedAd?> Load(AdUnit unit);
 
     /// <summary>Shows a loaded advert. Returns true if it was watched to the end.</summary>
     Task<bool> Show(AdUnit unit, string placement);

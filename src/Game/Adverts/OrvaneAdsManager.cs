@@ -23,13 +23,13 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
     {
         public AdUnit Unit => unit;
 
-        /// <summary>Revenue of the loaded advert; null while none is ready.</summary>
-        public double? Revenue { get; set; }
+        /// <summary>The loaded advert; null while none is ready.</summary>
+        public LoadedAd? Ad { get; set; }
         public int RetryAttempts { get; set; }
         public double RestsUntil { get; set; }
     }
 
-    public bool HasAd => Array.Exists(m_Units, static unit => unit.Revenue is not null);
+    public bool HasAd => Array.Exists(m_Units, static unit => unit.Ad is not null);
 
     private static double Now => Stage.Current.Time.Real;
 
@@ -62,11 +62,11 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
     /// <summary>Shows the advert with the highest revenue. Null if there is none, or if it wasn't watched to the end.</summary>
     public async Task<WatchedAd?> ShowAdAsync(string placement)
     {
-        if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { Revenue: { } revenue } best) return null;
-        best.Revenue = null;
+        if (m_Units.Where(static unit => unit.Ad is not null).MaxBy(static unit => unit.Ad!.Revenue) is not { Ad: { } ad } best) return null;
+        best.Ad = null;
         try
         {
-            return await sdk.Show(best.Unit, placement) ? new(best.Unit.Id, revenue) : null;
+            return await sdk.Show(best.Unit, placement) ? new(best.Unit.Id, ad) : null;
         }
         catch (Exception fault)
         {
@@ -75,24 +75,24 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    private State? Next() => m_Units.Where(static unit => unit.Revenue is null && unit.Unit.Id.Length > 0).Where(static unit => unit.RestsUntil <= Now)
+    private State? Next() => m_Units.Where(static unit => unit.Ad is null && unit.Unit.Id.Length > 0).Where(static unit => unit.RestsUntil <= Now)
         .OrderBy(static unit => unit.RetryAttempts).ThenByDescending(static unit => unit.Unit.Order).FirstOrDefault();
 
     private async Task Load(State unit)
     {
         var loading = Guarded(unit.Unit);
-        var revenue = await Ends(loading, LONGEST_LOAD) ? await loading : null;
+        var ad = await Ends(loading, LONGEST_LOAD) ? await loading : null;
         if (disposed.IsCancellationRequested) return;
-        if (revenue is null)
+        if (ad is null)
         {
             unit.RestsUntil = Now + unit.Unit.DurationBetweenRetry * ++unit.RetryAttempts;
             return;
         }
-        (unit.Revenue, unit.RetryAttempts) = (revenue, 0);
+        (unit.Ad, unit.RetryAttempts) = (ad, 0);
         adsAvailabilityChanged();
     }
 
-    private async Task<double?> Guarded(AdUnit unit)
+    private async Task<LoadedAd?> Guarded(AdUnit unit)
     {
         try
         {

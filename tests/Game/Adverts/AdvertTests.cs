@@ -125,10 +125,10 @@ public sealed class AdvertTests : GameTest
         public void SetUserId(string id) => User = id;
         public void SetHasUserConsent(bool hasConsent) => Consent.Add(hasConsent);
 
-        public Task<double?> Load(AdUnit unit)
+        public Task<LoadedAd?> Load(AdUnit unit)
         {
             Loaded.Add(unit.Id);
-            return Task.FromResult(Pays.TryGetValue(unit.Id, out var pays) ? pays : (double?)null);
+            return Task.FromResult(Pays.TryGetValue(unit.Id, out var pays) ? new LoadedAd(pays, "network") : null);
         }
 
         public Task<bool> Show(AdUnit unit, string placement)

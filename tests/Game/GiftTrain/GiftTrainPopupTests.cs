@@ -313,7 +313,7 @@ public sealed class GiftTrainPopupTests : GameTest
         public Task Start() => Task.CompletedTask;
         public void SetUserId(string id) { }
         public void SetHasUserConsent(bool hasConsent) { }
-        public Task<double?> Load(AdUnit unit) => Task.FromResult<double?>(1);
+        public Task<LoadedAd?> Load(AdUnit unit) => Task.FromResult<LoadedAd?>(new(1, "network"));
 
         public Task<bool> Show(AdUnit unit, string placement)
         {
