@@ -38,6 +38,8 @@ public sealed class LoginManager : Component
         Hear(AuthenticationEvents.OnAppleLoginSelected, HandleAppleLoginSelected);
         Hear(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HandleLoginWithEmail);
         Hear(AuthenticationEvents.OnUserLoginFailed, NoteRefusal);
+        // The next attempt asks the player again, who may want to use another account.
+        HearAny(FacebookEvents.OnLoginFailed, FacebookManager.Instance.Logout);
     }
 
     private void StartLogin()

@@ -2,7 +2,9 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
@@ -32,7 +34,9 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     /// <summary>Starts the network's program, unless it is starting already. If it doesn't start, the log-in has failed.</summary>
     public async void Init()
     {
-        if (m_Starting.IsOn || Network is not { } network) return;
+        if (Network is not { } network) return;
+        APIManager.LeaveBreadcrumb("FacebookManager; Init");
+        if (m_Starting.IsOn) return;
         await m_Starting.During(() => Start(network));
         if (IsDestroyed) return;
         if (IsReady) FacebookEvents.OnInitSuccessful.Raise();
@@ -108,7 +112,12 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Network?.Invite(Text.Key("INVITE_FRIENDS").Value, Text.Key("FACEBOOK_INVITE_FRIENDS_MESSAGE").Value);
     }
 
-    protected override void OnCreate() => Hear(AuthenticationEvents.LogInComplete, PassConsent);
+    protected override void OnCreate()
+    {
+        // The network starts with the game, so that it knows at the log-in whether it may track the player.
+        Hear(GameEvents.OnConfigLoaded, Init);
+        Hear(AuthenticationEvents.LogInComplete, PassConsent);
+    }
 
     private void PassConsent()
     {
