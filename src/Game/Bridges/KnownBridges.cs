@@ -10,12 +10,12 @@ internal static class KnownBridges
     public static void Add(BuildPlatform platform)
     {
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), platform);
+        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
+        APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.AddAPIProxy(
             static () => new AppsFlyerAPIProxy(new RecordedAttribution(), APIManager.Instance),
             BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
-        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
-        APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(platform);
     }
 }

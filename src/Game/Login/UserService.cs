@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Quillfern.Game.Bridges.Push;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Accounts;
@@ -25,6 +26,8 @@ public static class UserService
         StartsOver = proof.StartsOver,
         IsWritten = proof.IsWritten,
         PushDeviceId = PushNotificationManager.Instance.PushToken,
+        AttributionId = UserManager.Instance.Attribution.Id,
+        AttributionVersion = UserManager.Instance.Attribution.Version,
         ExtraData = proof.ExtraData,
         Friends = proof.Friends,
         Country = MachineCulture.Country ?? "",

@@ -7,7 +7,7 @@ namespace Quillfern.Protocol.Accounts;
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
     /// <summary>Fields that belong to a log-in, but that only other platforms fill.</summary>
-    private static readonly string[] m_Empty = ["link", "appsflyerId", "sdkVersion", "gaid"];
+    private static readonly string[] m_Empty = ["link", "gaid"];
 
     /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>
     public string ProviderToken = "";
@@ -27,6 +27,10 @@ public sealed class LogIn : HttpRequest<LoggedIn>
 
     /// <summary>The address of the player's device for push messages; empty if there are none.</summary>
     public string PushDeviceId = "";
+
+    /// <summary>The attribution service's number for the player's device; empty if there is none.</summary>
+    public string AttributionId = "";
+    public string AttributionVersion = "";
 
     /// <summary>Further data that the provider has about the player.</summary>
     public string ExtraData = "";
@@ -64,6 +68,8 @@ public sealed class LogIn : HttpRequest<LoggedIn>
         UtcOffset = keys.Int("utcOffset", UtcOffset);
         Consent = keys.Record("gdpr", Consent);
         PushDeviceId = keys.Text("pushDeviceId", PushDeviceId);
+        AttributionId = keys.Text("appsflyerId", AttributionId);
+        AttributionVersion = keys.Text("sdkVersion", AttributionVersion);
         ExtraData = keys.Text("extraData", ExtraData);
         Friends = keys.List("friends", Friends);
         foreach (var name in m_Empty) keys.Text(name, "");

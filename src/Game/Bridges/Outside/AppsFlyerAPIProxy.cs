@@ -11,6 +11,8 @@ namespace Quillfern.Game.Bridges.Outside;
 /// </summary>
 public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIProxy
 {
+    private const string CURRENCY = "USD";
+
     private static readonly int[] m_Levels = [3, 7, 10, 13, 16, 20];
     private static readonly Dictionary<string, string> m_Nothing = [];
 
@@ -28,6 +30,7 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
     public void Start()
     {
         sdk.Init();
+        UserManager.Instance.Attribution = (sdk.Id, sdk.Version);
         owner.Hear(GameEvents.OnRestart, SendSessionStartEvent);
     }
 
@@ -51,6 +54,7 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
     {
         if (m_Started) return;
         m_Started = true;
+        sdk.SetCurrencyCode(CURRENCY);
         sdk.SetCustomerUserId(UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));
         SetConsent();
         sdk.Start();
@@ -71,10 +75,14 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
         if (m_Levels.Contains(level)) sdk.SendEvent($"user_level_{text}", new Dictionary<string, string> { ["af_level"] = text });
     }
 
-    private void SendAdEvent(double revenue, IReadOnlyDictionary<string, string> values) => sdk.SendEvent("ad_revenue", new Dictionary<string, string>(values)
+    private void SendAdEvent(double revenue, IReadOnlyDictionary<string, string> values)
     {
-        ["monetizationNetworkEx"] = "ApplovinMax",
-        ["af_currency"] = "USD",
-        ["af_revenue"] = revenue.ToString(CultureInfo.InvariantCulture),
-    });
+        sdk.LogAdRevenue(revenue, values);
+        sdk.SendEvent("ad_revenue", new Dictionary<string, string>(values)
+        {
+            ["monetizationNetworkEx"] = "ApplovinMax",
+            ["af_currency"] = CURRENCY,
+            ["af_revenue"] = revenue.ToString(CultureInfo.InvariantCulture),
+        });
+    }
 }

@@ -23,6 +23,9 @@ public sealed class UserManager : Singleton<UserManager>
     /// <summary>An id for this device, sent with every request. It isn't secret, so it proves nothing.</summary>
     public string DeviceID { get; set; } = "";
 
+    /// <summary>The attribution service's number for this device, and the version of its program. Sent with each log-in; empty if there is none.</summary>
+    public (string Id, string Version) Attribution { get; set; } = ("", "");
+
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
     /// <summary>Whole seconds that the player has spent in the game on this device since they reached their current level.</summary>
