@@ -89,7 +89,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
             ["deviceUniqueIdentifier"] = DeviceId,
             ["deviceModel"] = RuntimeInformation.RuntimeIdentifier,
             ["operatingSystem"] = RuntimeInformation.OSDescription,
-            ["connectProvider"] = $"{GameManager.Instance.LoginType}",
+            ["connectProvider"] = GameManager.Instance.LoginType == LoginType.Facebook ? "FACEBOOK" : ApplicationManager.Instance.Config.BuildPlatformText,
             ["userSegment"] = SEGMENT,
             ["gameLanguage"] = LanguageManager.Instance.CurrentLanguage,
             ["showSearchOnNewConversation"] = "yes",

@@ -13,6 +13,9 @@ public static class HelpshiftConfigManager
 {
     private const string DATA_PAIR_KEY = "HELPSHIFT_CONFIG";
 
+    /// <summary>The page with all questions and answers. The help desk has a list of its articles instead.</summary>
+    private const string ALL = "faq";
+
     private sealed class HelpshiftPage : HttpRecord
     {
         public string Id = "";
@@ -35,7 +38,8 @@ public static class HelpshiftConfigManager
     public static void ShowPage(string id)
     {
         if (GetHelpshiftPage(id) is not { } page) return;
-        APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, page.PublishId.ToString(CultureInfo.InvariantCulture));
+        if (id == ALL) APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_FAQ);
+        else APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, page.PublishId.ToString(CultureInfo.InvariantCulture));
         var game = ApplicationManager.Instance;
         if (game.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) game.OpenUrl(page.Url);
     }
