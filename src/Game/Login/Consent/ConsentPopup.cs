@@ -159,8 +159,14 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 
     private void ShowState(bool isReading)
     {
-        if (m_Reading is not null) m_Reading.Active = isReading;
-        if (m_Choosing is not null) m_Choosing.Active = !isReading;
+        m_Reading?.Active = isReading;
+        m_Choosing?.Active = !isReading;
+        // The text and the options always begin at their top, even if the player has scrolled them before.
+        foreach (var list in (isReading ? m_Reading : m_Choosing)?.Find<ScrollView>() ?? [])
+        {
+            list.Stop();
+            list.Offset = Vector2.Zero;
+        }
     }
 
     /// <summary>Opens one explanation and closes the others, so that the list stays short.</summary>
