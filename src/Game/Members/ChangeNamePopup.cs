@@ -115,6 +115,7 @@ public sealed class ChangeNamePopup : BasePopup
             return;
         }
         if (answer is not null) field.Refuse(Text.Key("NAME_NOT_ALLOWED_MESSAGE"));
+        if (Names.IsDisabled) field.Value = "";
         ShowTimeLeft();
         field.Write();
     }
