@@ -29,7 +29,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     /// <summary>Null if the social network isn't available on this system.</summary>
     public ISocialNetwork? Network { get; set; }
 
-    public bool IsReady => Network is { IsInitialized: true };
+    public bool IsReady => !m_Starting.IsOn && Network is { IsInitialized: true };
 
     /// <summary>Starts the network's program, unless it is starting already. If it doesn't start, the log-in has failed.</summary>
     public async void Init()
@@ -114,8 +114,9 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     protected override void OnCreate()
     {
-        // The network starts with the game, so that it knows at the log-in whether it may track the player.
+        // The network starts with the game, so that it knows early whether it may track the player. It may still be starting at the log-in.
         Hear(GameEvents.OnConfigLoaded, Init);
+        Hear(FacebookEvents.OnInitSuccessful, PassConsent);
         Hear(AuthenticationEvents.LogInComplete, PassConsent);
     }
 
