@@ -220,7 +220,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (GetProductByPackageId(delivery.PackageId) is not { } product) return;
         APIManager.Instance.ReportAPIAction(APIActionList.APPS_FLYER_SEND_EVENT, "af_purchase", new Dictionary<string, string>
         {
-            ["af_currency"] = "USD",
+            ["af_currency"] = product.CurrencyCode,
             ["af_revenue"] = (product.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture),
             ["af_quantity"] = "1",
         });

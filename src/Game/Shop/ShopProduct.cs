@@ -40,8 +40,8 @@ public sealed record ShopProduct
     public ShopProduct(PackageData package, StoreProduct? price, int level)
     {
         (Package, Level) = (package, level);
-        (Cents, PriceString) = price is { Cents: > 0, PriceString.Length: > 0 }
-            ? (price.Cents, price.PriceString) : (package.PriceInCents, package.DollarPrice);
+        (Cents, PriceString, CurrencyCode) = price is { Cents: > 0, PriceString.Length: > 0 }
+            ? (price.Cents, price.PriceString, price.Currency) : (package.PriceInCents, package.DollarPrice, "USD");
         CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);
         ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value * first.Amount : 0;
@@ -58,6 +58,9 @@ public sealed record ShopProduct
     /// <summary>The price in hundredths. <see cref="PriceString"/> is the price as it is shown.</summary>
     public int Cents { get; }
     public string PriceString { get; }
+
+    /// <summary>The code of the price's currency, such as "USD".</summary>
+    public string CurrencyCode { get; }
 
     /// <summary>Exactly what the buyer gets.</summary>
     public IReadOnlyList<Prize> Contents { get; }
