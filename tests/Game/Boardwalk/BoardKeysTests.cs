@@ -17,10 +17,7 @@ public sealed class BoardKeysTests : StageTest
         Key(Engine.Input.Key.Right);
         Key(Engine.Input.Key.Right);
         Wait(1);
-        Assert.Equal(first + 2, street.CentreTile);
-        Key(Engine.Input.Key.Enter);
-        Assert.Equal(first + 2, street.Lifted);
-        Wait(1);
+        Assert.Equal((first + 2, first + 2), (street.CentreTile, street.Lifted));
         Key(Engine.Input.Key.Tab);
         Assert.Equal("BuildButton", Stage.Keyboard.Focused?.Name);
     }

@@ -26,8 +26,8 @@ public sealed class StreetTests : GameTest
     private BoardView Street => Stage.Root.Find<BoardView>().Single();
 
     /// <summary>
-    /// However the street was scrolled, a press on the tile in its middle lifts that tile, and a press on the tile beside it scrolls there
-    /// and lifts that one instead.
+    /// However the street was scrolled, the tile that arrives in its middle is lifted, a press there puts it back and lifts it again, and a
+    /// press on the tile beside it scrolls there and lifts that one instead.
     /// </summary>
     [Theory]
     [InlineData(1024, 768)]
@@ -52,6 +52,9 @@ public sealed class StreetTests : GameTest
         var rolled = Street.CentreTile;
         Assert.NotEqual((start + 40) % 36, rolled);
 
+        Assert.Equal(rolled, Street.Lifted);
+        Press(rolled);
+        Assert.Equal(-1, Street.Lifted);
         Press(rolled);
         Assert.Equal(rolled, Street.Lifted);
         Press((rolled + 1) % 36);
@@ -194,9 +197,7 @@ public sealed class StreetTests : GameTest
         Until(() => PopupManager.Instance.Top is BoardwalkPopup, "the board", 5);
         var board = BoardwalkManager.Instance.BoardwalkData!;
         var street = board.Streets.First(street => Street.LookOf(street.Index).CanBuild);
-        Until(() => Street.CentreTile == street.Index, "the street", 3);
-        Wait(1);
-        Press(street.Index);
+        Until(() => Street.Lifted == street.Index, "the street", 5);
         var money = Wallet.Instance.ShownBoardMoney;
         Click("BuildButton");
         Until(() => street.Level == 1, "the house", 5);
@@ -219,8 +220,7 @@ public sealed class StreetTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1 && User.HalvestraMoney == 0, "a card and no money", 30);
         Until(() => Reachable("BoardRight") is not null, "the board", 10);
         Click("BoardRight");
-        Until(() => Street.Centre == 1, "the first street", 5);
-        Press(1);
+        Until(() => Street.Lifted == 1, "the first street", 5);
         var missing = Price.Look;
         Server.Switch($$"""{"switch":"give","userId":{{player}},"type":"gold","value":50}""");
         CatchUpManager.Instance.Ask();

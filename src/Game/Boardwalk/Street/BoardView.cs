@@ -11,8 +11,9 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
-/// The street around the green. The player moves it by a drag, an arrow or a press on a tile. A press on the middle tile lifts that tile.
-/// Tab reaches the whole street as a single control, which Left and Right move, and in which Enter lifts the middle tile.
+/// The street around the green. The player moves it by a drag, an arrow or a press on a tile. The tile that arrives in the middle is lifted,
+/// and a press on it puts it back. Tab reaches the whole street as a single control, which Left and Right move, and in which Enter acts like
+/// a press on the middle tile.
 /// </summary>
 public sealed class BoardView : Node, IPress, IDrag, IFocus
 {
@@ -132,8 +133,11 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
 
     public void Jump(int tile) => m_Roll.Jump(tile);
 
-    /// <inheritdoc cref="StreetRoll.Step"/>
-    public void Step(int side) => m_Roll.Step(side);
+    /// <summary>Moves the street by one tile, and lifts the tile that arrives in the middle.</summary>
+    public void Step(int side) => LiftAfter(m_Roll.Step(side));
+
+    /// <summary>Brings a tile to the middle on the shorter way, and lifts it there.</summary>
+    public void Present(int tile) => LiftAfter(m_Roll.GoTo(tile));
 
     /// <inheritdoc cref="StreetRoll.GoTo"/>
     public Tween GoTo(int tile) => m_Roll.GoTo(tile);
@@ -250,7 +254,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
         }
         if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
         if (tile == AimedTile) PressMiddle(tile);
-        else GoTo(tile).OnComplete(() => { if (IsFree && Lifted < 0) PressMiddle(tile); });
+        else Present(tile);
     }
 
     bool IFocus.CanFocus => IsFree && Factors is null;
@@ -289,8 +293,11 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     private void EndDrag()
     {
         m_IsDragged = false;
-        m_Roll.EndDrag();
+        LiftAfter(m_Roll.EndDrag());
     }
+
+    /// <summary>Lifts the tile in the middle when the street has stopped, if the player can press it then.</summary>
+    private void LiftAfter(Tween way) => way.OnComplete(() => { if (IsFree && Lifted < 0) PressMiddle(AimedTile); });
 
     private TileLook LookOf(BoardwalkTileData tile) =>
         new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));

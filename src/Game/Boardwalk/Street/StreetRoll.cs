@@ -28,7 +28,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
     }
 
     /// <summary>Moves the street by one tile, counted from the tile at which it is going to stop.</summary>
-    public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
+    public Tween Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
 
     /// <summary>Brings a tile to the middle on the shorter way.</summary>
     public Tween GoTo(int tile) => RollTo(MathF.Round(street.Centre) + WayTo(tile), SecondsTo(tile));
@@ -53,10 +53,10 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         street.Centre += way;
     }
 
-    public void EndDrag()
+    public Tween EndDrag()
     {
         var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
-        RollTo(MathF.Round(street.Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
+        return RollTo(MathF.Round(street.Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
     }
 
     /// <summary>Returns the number of tiles from the middle to a tile on the shorter way; negative to the left.</summary>

@@ -279,7 +279,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (!m_Street.IsFree) return;
         // Streets can't be built while the player rolls deluxe dice.
         LeaveDeluxe();
-        m_Street.GoTo(street.Index);
+        m_Street.Present(street.Index);
     }
 
     private void CountCards()
