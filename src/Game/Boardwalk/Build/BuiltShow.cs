@@ -76,18 +76,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
     {
         street.GiveWay(tile.Index, YIELD);
         onStreet.TweenShake(SHAKE, onStreet.X, FALL_SECONDS, 4);
-        var light = new Node
-        {
-            Position = house + new Vector2(0, 50),
-            Content =
-            {
-                new Image("fx/rays", 900) { Light = true, Alpha = 0.75f, Tint = "#FFE08A" },
-                new Image("fx/glow", 620) { Light = true, Tint = "#FFC65A" },
-                Celebration.Burst(new Vector2(240, 60)),
-            },
-        };
-        onStreet.Add(light);
-        light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
+        TileLight.Shine(onStreet, house);
     }
 
     /// <summary>Shows what the street pays with its new house.</summary>

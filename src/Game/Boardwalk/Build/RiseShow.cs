@@ -10,10 +10,11 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Build;
 
 /// <summary>
-/// Shows the change to the next board: tile after tile jumps, from the middle outwards, then all are replaced. A press anywhere speeds this
-/// up.
+/// Shows the change to the next board: the street moves to the tile where the piece begins there. Then tile after tile jumps, from the middle
+/// outwards, all are replaced, and the piece lands. A press anywhere speeds this up.
 /// </summary>
-internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
+/// <param name="onStreet">The layer above the street, which is enlarged together with the street.</param>
+internal sealed class RiseShow(BoardView street, BoardwalkData board, Node onStreet) : Node
 {
     private const int FARTHEST = 8;
     private const float JUMP = 1.2f, BETWEEN_TILES = 0.075f, FLASH_SECONDS = 0.5f, CHEER_SECONDS = 1.5f;
@@ -26,6 +27,10 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
     public IEnumerator Play()
     {
         Add(new Blocker(0, () => m_IsHurried = true));
+        street.TakeToken();
+        var arrival = street.GoTo(board.CurrentIndex);
+        yield return new Until(() => arrival.IsOver || m_IsHurried);
+        street.Jump(board.CurrentIndex);
         SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
         for (var way = 0; way <= FARTHEST; way++)
         {
@@ -37,9 +42,9 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
         Parent!.Add(flash);
         flash.TweenAlpha(0, FLASH_SECONDS, Ease.OutQuad).OnComplete(flash.Destroy);
         street.Lay();
-        street.TokenPlace = board.CurrentIndex;
-        street.GoTo(board.CurrentIndex);
+        street.DropToken(board.CurrentIndex, SoundNames.WALK_TOKEN);
         Turned();
+        TileLight.Shine(onStreet, street.Seen(board.CurrentIndex, 0, 0.5f));
         FireworkManager.Instance.Celebrate(3);
         yield return new WaitForSecondsOrUntil(CHEER_SECONDS, () => m_IsHurried);
     }

@@ -18,7 +18,7 @@ namespace Quillfern.Game.Boardwalk.Street;
 public sealed class BoardView : Node, IPress, IDrag, IFocus
 {
     private const float OPENING_SECONDS = 1;
-    private const float SKY = 14, FALL_SECONDS = 0.35f, YIELD = 0.12f;
+    private const float SKY = 14, RISE_SECONDS = 0.25f, FALL_SECONDS = 0.35f, YIELD = 0.12f;
 
     private readonly StreetPlan m_Plan;
     private readonly StreetRoll m_Roll;
@@ -142,6 +142,9 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// <inheritdoc cref="StreetRoll.GoTo"/>
     public Tween GoTo(int tile) => m_Roll.GoTo(tile);
 
+    /// <summary>Lifts the player's piece into the sky, until <see cref="DropToken"/>.</summary>
+    public void TakeToken() => HopTo(SKY, RISE_SECONDS, Ease.InQuad);
+
     /// <summary>Moves the street to a tile, and lets the player's piece fall onto it from the sky.</summary>
     /// <param name="sound">The sound of the landing.</param>
     public void DropToken(int tile, string sound)
@@ -150,13 +153,15 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
         var delay = m_Roll.SecondsTo(tile);
         GoTo(tile);
         (TokenPlace, Hop) = (tile, SKY);
-        Tween.To(this, static street => street.Hop, static (street, hop) => street.Hop = hop, 0, FALL_SECONDS, Ease.InQuad).Delay(delay).Replacing()
-            .OnComplete(() =>
-            {
-                GiveWay(tile, YIELD);
-                SoundManager.Instance.PlaySound(sound, oneShot: true);
-            });
+        HopTo(0, FALL_SECONDS, Ease.InQuad).Delay(delay).OnComplete(() =>
+        {
+            GiveWay(tile, YIELD);
+            SoundManager.Instance.PlaySound(sound, oneShot: true);
+        });
     }
+
+    private Tween HopTo(float height, float seconds, Ease ease) =>
+        Tween.To(this, static street => street.Hop, static (street, hop) => street.Hop = hop, height, seconds, ease).Replacing();
 
     /// <summary>
     /// Lets a tile sink for a moment when a piece or a new house lands on it. If the depth is negative, the tile jumps instead.

@@ -237,9 +237,13 @@ internal sealed class BoardScreen : Node, IUpdate
             var way = m_Street.GoTo(tile);
             yield return new Until(() => way.IsOver);
         }
+        // The piece makes room for a house on its own tile.
+        var isOnTile = m_Street.TokenTile == tile;
+        if (isOnTile) m_Street.TakeToken();
         yield return show.Run(show.Play());
         show.Destroy();
         SetPlaying(false);
+        if (isOnTile) m_Street.DropToken(tile, SoundNames.WALK_TOKEN);
         // In this popup the player can begin the next board.
         if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
         else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.RecommendDeluxeDice();
@@ -257,7 +261,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private IEnumerator RiseToEnd()
     {
-        var show = new RiseShow(m_Street, m_Board)
+        var show = new RiseShow(m_Street, m_Board, m_OnStreet)
         {
             Stretch = 0,
             Turned = () =>
