@@ -10,7 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>
-/// Shows what a tile pays with deluxe dice: the normal amount counts up to the multiplied one, then chips fly to the purse.
+/// Shows what a tile pays with deluxe dice: the normal amount counts up to the multiplied one, a large win gets its headline, and chips fly to
+/// the purse.
 /// </summary>
 internal sealed class DeluxeWin : Node
 {
@@ -29,6 +30,7 @@ internal sealed class DeluxeWin : Node
     private readonly WinSize m_Size;
     private readonly Label m_Amount;
     private readonly bool m_IsFirst;
+    private readonly BigWinEffect m_Effect;
 
     /// <param name="reward">The title, if there is one, says what the chips are for.</param>
     /// <param name="before">The amount without the factor.</param>
@@ -39,7 +41,7 @@ internal sealed class DeluxeWin : Node
         (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst);
         Anchor = new Vector2(0.5f, HEIGHT);
         m_Amount = new Label(Amounts.Written(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
-        Add(new BigWinEffect(size, m_Scales[(int)size]));
+        Add(m_Effect = new BigWinEffect(WinSize.Normal, m_Scales[(int)size]));
         Add(m_Amount);
         // Narrow enough for the room beside the start's window, which stays lit while the start pays.
         Add(new Label(reward.Title, TextLook.Light, 36)
@@ -66,6 +68,11 @@ internal sealed class DeluxeWin : Node
         m_Amount.TweenScale(m_Scales[(int)m_Size], COUNT_SECONDS / m_Pace, Ease.OutBack);
         m_Amount.CurrencyCountTo(m_Before, m_Reward.Amount, COUNT_SECONDS / m_Pace);
         yield return new Seconds(COUNT_SECONDS / m_Pace);
+        if (m_Size > WinSize.Normal)
+        {
+            m_Effect.Destroy();
+            Insert(0, new BigWinEffect(m_Size, m_Scales[(int)m_Size]));
+        }
         m_Reward.Fly();
         yield return new Seconds((FLIGHT_SECONDS + 0.5f * (int)m_Size) / m_Pace);
         this.TweenY(Y + RISE, OUT_SECONDS / m_Pace, Ease.InExpo);
