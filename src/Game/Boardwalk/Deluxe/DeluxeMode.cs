@@ -30,7 +30,8 @@ internal sealed class DeluxeMode : Node
 
     /// <summary>
     /// The position of the button that leads back to the piece, measured from the middle of the window's lower edge to that of the button.
-    /// The hint that the player can hold the roll button has the same place, since only one of the two is shown at a time.
+    /// The hint that the player can hold the roll button and the numbers of the latest roll have nearly the same place, since only one of the
+    /// three is shown at a time.
     /// </summary>
     public static readonly Vector2 BesideDice = new(-430, 28);
 
@@ -44,6 +45,10 @@ internal sealed class DeluxeMode : Node
     private readonly Button m_Stop;
     private readonly RoundButton m_Close, m_Help;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
+
+    /// <summary>The numbers of the latest roll. They stay beside the button until all rolls of the throw have been shown.</summary>
+    private readonly Row m_Eyes = new() { Spacing = 10 };
+    private readonly Frame m_Rolled, m_Counter;
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
@@ -63,6 +68,9 @@ internal sealed class DeluxeMode : Node
         m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Help = DeluxeDice.Help(94);
         (m_Help.Anchor, m_Help.Pivot) = (Anchors.TopRight, Anchors.Centre);
+        m_Rolled = new Frame($"board/factor_{config.DiceType}")
+        { Name = "LastRoll", Size = new Vector2(210, 92), X = -420, Active = false, Content = { m_Eyes } };
+        m_Counter = new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } };
         m_Controls = new Node
         {
             Anchor = Anchors.Bottom,
@@ -72,8 +80,9 @@ internal sealed class DeluxeMode : Node
                 m_Roll, m_Stop,
                 new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
                 new Image($"dice/{config.DiceType}", 92) { Position = new Vector2(210, 34), Rotation = -14 },
-                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } },
+                m_Counter,
                 m_Hint,
+                m_Rolled,
                 m_Tip,
             },
         };
@@ -211,7 +220,7 @@ internal sealed class DeluxeMode : Node
     private void Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot);
+        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot) { Rolled = ShowRolled };
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
         // The "Stop" button works even while a tile's card is open.
@@ -219,6 +228,8 @@ internal sealed class DeluxeMode : Node
         m_Jackpot.BeginThrow();
         m_HasThrown = true;
         Show();
+        // While the dice roll automatically, the number that is left draws attention after each throw.
+        if (m_IsAuto) m_Counter.TweenScale(1.25f, 0.25f, Ease.OutBack).OnComplete(() => m_Counter.TweenScale(1, 0.25f, Ease.OutBack));
         // The player may have moved the street away from the piece.
         m_Street.GoTo(m_Street.TokenTile);
         Run(StopWindows(thrown.TileMultipliers, pace));
@@ -230,7 +241,7 @@ internal sealed class DeluxeMode : Node
         yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
         show.DestroyNow();
-        m_IsRolling = false;
+        m_IsRolling = m_Rolled.Active = false;
         m_Jackpot.Show(true);
         if (m_IsAuto && Dice > 0)
         {
@@ -238,9 +249,16 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // A player without dice left is offered more while their piece is on its way round the board, but not right after their very first
-        // deluxe roll.
-        if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
+        // A player without dice left is offered more, but not right after their very first deluxe roll.
+        if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
+    }
+
+    private void ShowRolled(IReadOnlyList<int> eyes)
+    {
+        m_Eyes.Clear();
+        foreach (var value in eyes) m_Eyes.Add(new Image($"dice/{m_Config.DiceType}_{value}", 58));
+        (m_Rolled.Active, m_Rolled.Scale) = (true, new Vector2(1, 0));
+        m_Rolled.TweenScale(1, 0.33f, Ease.Linear).Replacing();
     }
 
     /// <summary>Stops the tiles' factors one after the other, starting at the piece. Factors out of sight stop without a pause.</summary>
@@ -267,6 +285,9 @@ internal sealed class DeluxeMode : Node
 internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, JackpotBoard Board)
 {
     private const float CARD_STAYS = 2;
+
+    /// <summary>Called with the numbers of each roll when its dice leave the street.</summary>
+    public required Action<IReadOnlyList<int>> Rolled { get; init; }
 
     /// <summary>
     /// Seconds after which a tile's card closes by itself, while the dice roll automatically. Null if the player closes it.

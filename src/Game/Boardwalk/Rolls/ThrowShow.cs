@@ -134,6 +134,7 @@ internal sealed class ThrowShow : Node
         if (roll.CanCountDoubleRoll) m_Extra.Earn();
         yield return new WaitForSecondsOrUntil(((m_Deluxe is null ? DICE_SECONDS : DELUXE_DICE_SECONDS) - BAND_AFTER) / Pace, () => m_IsHurried);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
+        m_Deluxe?.Rolled(roll.RollResult);
     }
 
     private void SoundResult(int sum)

@@ -213,9 +213,12 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     private void DrawStanding(Painter painter, int tile)
     {
         if (tile != Lifted) m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
-        if (Factors is { } factors && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors);
+        var isPaying = Factors?.IsPaying(tile) == true;
+        if (Factors is { } factors && m_Painter.IsNear(tile) && !isPaying) m_Painter.DrawFactor(painter, tile, factors);
         else if (IsFree && m_Painter.IsNear(tile)) DrawMarkers(painter, tile);
         if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, Factors?.Glow);
+        // The piece would cover the factor of its own tile.
+        if (isPaying) m_Painter.DrawFactor(painter, tile, Factors!);
     }
 
     private void DrawMarkers(Painter painter, int tile)

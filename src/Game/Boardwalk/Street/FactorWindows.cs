@@ -38,6 +38,9 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     /// <summary>How far the windows have followed the last <see cref="Pay"/> or <see cref="Rest"/>, 0 to 1.</summary>
     private float Way => (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
 
+    /// <summary>Whether a tile is paying now.</summary>
+    public bool IsPaying(int tile) => m_IsPaying && tile == m_Paying;
+
     public bool IsJackpot(int tile) => tile == START && !m_HasPassedStart;
 
     /// <summary>Returns the factor that a tile's window shows now.</summary>

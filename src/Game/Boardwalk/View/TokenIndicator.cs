@@ -11,9 +11,13 @@ internal sealed class TokenIndicator : Pressable
     private readonly Image m_Round = new("ui/btn_round_naked", 100), m_Arrow = new("icons/arrow_right", 40) { Tint = "#FFE08A" };
     private readonly Image m_Token;
 
+    /// <summary>The light of the deluxe dice that the player is rolling.</summary>
+    private readonly Image m_Glow = new("fx/glow", 220) { Light = true, Active = false };
+
     public TokenIndicator(BoardView street)
     {
         (m_Street, Size, Name) = (street, new Vector2(124, 100), "BackToToken");
+        Add(m_Glow);
         Add(m_Round);
         Add(m_Token = new Image(street.Token) { Y = 8, Size = new Vector2(74) });
         Add(m_Arrow);
@@ -27,7 +31,9 @@ internal sealed class TokenIndicator : Pressable
         if (!isAway) return;
         if (m_Token.Picture != m_Street.Token) m_Token.Picture = m_Street.Token;
         var side = m_Street.SideOf(m_Street.TokenTile);
-        m_Round.X = m_Token.X = -12 * side;
+        m_Glow.X = m_Round.X = m_Token.X = -12 * side;
+        m_Glow.Active = m_Street.Factors is not null;
+        if (m_Street.Factors is { Glow: var glow }) m_Glow.Tint = glow;
         (m_Arrow.X, m_Arrow.Scale) = (48 * side, new Vector2(side, 1));
     }
 
