@@ -75,6 +75,7 @@ internal sealed class ThrowShow : Node
         PrepareCards();
         foreach (var (i, roll) in m_Rolls.Index())
         {
+            if (m_Deluxe is null) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
             yield return Wait(m_Street.GoTo(m_Place));
             if (i > 0) AnnounceExtraRoll(isForDouble: m_Rolls[i - 1].CanCountDoubleRoll);
             yield return ShowDice(roll);

@@ -297,9 +297,8 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Lock(bool isLocked)
     {
         m_Held.LayBack();
-        if (isLocked) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
         // A deluxe roll that was requested before the board was opened has moved its piece.
-        else if (m_Deluxe is null) ShowMarkers();
+        if (!isLocked && m_Deluxe is null) ShowMarkers();
         SetPlaying(isLocked);
     }
 
