@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -32,9 +33,18 @@ internal static class DeluxeDice
     public static bool IsShown(int die) =>
         AmountOf(die) > 0 || ItemManager.Instance.GetItemData(die) is { IsLimited: false } || DiceOffer.PacksOf(die).Count > 0;
 
-    /// <summary>Creates a button that explains deluxe dice.</summary>
-    public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };
+    /// <summary>Creates a button that explains deluxe dice in a balloon below it.</summary>
+    /// <param name="leansLeft">Whether most of the balloon is to the left of the button.</param>
+    public static Node Help(float size, bool leansLeft)
+    {
+        var balloon = new InfoBalloon(leansLeft, hangs: true) { Y = -size / 2 };
+        return new Node { Content = { new RoundButton("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" }, balloon } };
 
-    private static void Explain() =>
-        PopupManager.Instance.ShowMessage(Text.Key("DELUXE_DICE"), Text.Key("DELUXE_DICE_HELP"));
+        void Explain() => balloon.Show(Text.Key("DELUXE_DICE"), new Label(Text.Key("DELUXE_DICE_HELP"), TextLook.Read, 26)
+        {
+            Size = new Vector2(600, 0),
+            Wraps = true,
+            LineHeight = 1.35f,
+        });
+    }
 }

@@ -43,7 +43,8 @@ internal sealed class DeluxeMode : Node
     private readonly JackpotBoard m_Jackpot;
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
-    private readonly RoundButton m_Close, m_Help;
+    private readonly RoundButton m_Close;
+    private readonly Node m_Help;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
 
     /// <summary>The numbers of the latest roll. They stay beside the button until all rolls of the throw have been shown.</summary>
@@ -66,7 +67,7 @@ internal sealed class DeluxeMode : Node
         { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
-        m_Help = DeluxeDice.Help(94);
+        m_Help = DeluxeDice.Help(94, leansLeft: true);
         (m_Help.Anchor, m_Help.Pivot) = (Anchors.TopRight, Anchors.Centre);
         m_Rolled = new Frame($"board/factor_{config.DiceType}")
         { Name = "LastRoll", Size = new Vector2(210, 92), X = -420, Active = false, Content = { m_Eyes } };

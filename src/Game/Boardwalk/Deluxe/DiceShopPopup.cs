@@ -106,12 +106,13 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             Y = 372,
             Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 490 } },
         });
-        var help = DeluxeDice.Help(94);
-        help.Position = new Vector2(-600, 344);
-        stall.Add(help);
         stall.Add(new CloseButton(Hide) { Position = new Vector2(600, 344) });
         stall.Add(Drawers());
         stall.Add(ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22, -366));
+        // The balloon of this button covers everything else.
+        var help = DeluxeDice.Help(94, leansLeft: false);
+        help.Position = new Vector2(-600, 344);
+        stall.Add(help);
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 

@@ -7,6 +7,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
@@ -102,8 +103,16 @@ internal sealed class BoardControls : Node
     {
         Hear(InventoryEvents.OnInventoryUpdated, CountPacks);
         Hear(BoardwalkEvents.OnDataProcessed, ShowOwn);
+        Hear(PopupEvents.OnPopupOpened, popup => MakeRoomFor(popup, isOpen: true));
+        Hear(PopupEvents.OnPopupClosed, popup => MakeRoomFor(popup, isOpen: false));
         CountPacks();
         ShowOwn();
+    }
+
+    /// <summary>Hides the buttons that move the street while the merchant's stall is open.</summary>
+    private void MakeRoomFor(BasePopup popup, bool isOpen)
+    {
+        if (popup is DiceShopPopup) m_Ways.Show(!isOpen && m_Street.IsFree);
     }
 
     protected override bool Arranges => true;
