@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
@@ -19,6 +20,7 @@ internal sealed class DeluxeShelf : Node
 {
     private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown", LIMITED_TIP_SHOWN = "DeluxeLimitedTipShown";
     private const float BETWEEN = 16;
+    private const float FIRST_HINT_DELAY = 1.3f, HINT_DELAY = 0.33f, HINT_SECONDS = 3, BETWEEN_HINTS = 3.65f;
 
     /// <summary>How long the hint about the gift is visible. It covers the progress of a street.</summary>
     private const float GIFT_TIP_SECONDS = 5;
@@ -83,17 +85,29 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>
-    /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
-    /// their next free roll. Dice of limited time are announced instead, once in each week in which they are sold. If the board opens for a
-    /// roll by night, there is no hint, since the shelf is about to leave.
+    /// Gives hints when the player comes to the board. If the board opens for a roll by night, there are none, since the shelf is about to
+    /// leave.
     /// </summary>
     protected override void OnStart()
     {
-        if (m_IsQuiet || !AnswersInput || PaidRollIntroduction.HasGift) return;
+        if (!m_IsQuiet && AnswersInput && !PaidRollIntroduction.HasGift) Run(GiveHints());
+    }
+
+    /// <summary>
+    /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
+    /// their next free roll. Then announces dice of limited time, once in each week in which they are sold.
+    /// </summary>
+    private IEnumerator GiveHints()
+    {
+        var delay = FIRST_HINT_DELAY;
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
-        if (!(isBeginner && Owned >= 0) && AnnounceLimited() || Owned is not (>= 0 and var owned)) return;
-        if (isBeginner) Invite(owned, Text.Key("DELUXE_BEGIN_TIP"), 1.3f);
-        else if (!BoardwalkManager.Instance.CanRollDice) Invite(owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
+        if (Owned is >= 0 and var owned && (isBeginner || !BoardwalkManager.Instance.CanRollDice))
+        {
+            Invite(owned, Text.Key(isBeginner ? "DELUXE_BEGIN_TIP" : "DELUXE_DICE_TIP"), delay);
+            yield return new Seconds(delay + BETWEEN_HINTS);
+            delay = HINT_DELAY;
+        }
+        if (!m_IsQuiet && AnswersInput) AnnounceLimited(delay);
     }
 
     /// <summary>Points out the gift of the first dice, or else dice that have just arrived. Called each frame while the shelf is in sight.</summary>
@@ -107,7 +121,7 @@ internal sealed class DeluxeShelf : Node
             return;
         }
         if (m_New < 0) return;
-        Invite(m_New, Text.Key("DELUXE_DICE_CAME"), 0.33f);
+        Invite(m_New, Text.Key("DELUXE_DICE_CAME"), HINT_DELAY);
         m_New = -1;
     }
 
@@ -125,31 +139,33 @@ internal sealed class DeluxeShelf : Node
         if (Owned is not (>= 0 and var owned)) return false;
         if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
         {
-            Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
+            Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), HINT_DELAY);
             Cooldowns.Record(HOUSE_TIP_SHOWN);
         }
         return true;
     }
 
-    /// <summary>Points out dice that are sold only for a while, once each time. Returns false if there is nothing new to point out.</summary>
-    private bool AnnounceLimited()
+    /// <summary>Points out dice that are sold only for a while, once each time.</summary>
+    private void AnnounceLimited(float delay)
     {
         var kind = Array.FindIndex(DeluxeDice.Kinds, static kind =>
             ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } && DiceOffer.IsOpenFor(kind.Die));
-        if (kind < 0 || ItemManager.Instance.GetItemData(DeluxeDice.Kinds[kind].Die) is not { } die) return false;
+        if (kind < 0 || ItemManager.Instance.GetItemData(DeluxeDice.Kinds[kind].Die) is not { } die) return;
         var shown = $"{die.ItemId} {die.VisibleStartTime}";
-        if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return false;
+        if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
         SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
         var left = Times.FormatTimeDays(die.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds());
-        Invite(kind, Text.Key("DELUXE_LIMITED_TIP", ("TIME", left)), 1.3f);
-        return true;
+        Invite(kind, Text.Key("DELUXE_LIMITED_TIP", ("TIME", left)), delay);
     }
 
-    private void Invite(int kind, Text words, float delay)
+    private void Invite(int kind, Text words, float delay) => Say(kind, words, () => Press(DeluxeDice.Kinds[kind].Die), delay);
+
+    /// <param name="kind">The index of the kind of dice over which the balloon appears.</param>
+    private void Say(int kind, Text words, Action? press, float delay)
     {
         m_Invitation?.Destroy();
         m_Tiles[kind].Add(m_Invitation = BoardTile.Tip(leansLeft: true));
-        m_Invitation.Show(words, () => Press(DeluxeDice.Kinds[kind].Die), delay, displayTime: 3);
+        m_Invitation.Show(words, press, delay, displayTime: HINT_SECONDS);
     }
 
     /// <summary>
@@ -174,8 +190,8 @@ internal sealed class DeluxeShelf : Node
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
         else if (PaidRollIntroduction.IsFarEnough || DeluxeDice.CanRoll(die)) m_Throw(die);
-        // Below the required level, this tells the player which level they need.
-        else _ = DiceOffer.Open(die);
+        else if (m_Invitation is not { IsDestroyed: false, IsAnimating: true })
+            Say(Array.FindIndex(DeluxeDice.Kinds, kind => kind.Die == die), DiceOffer.Lock, press: null, delay: 0);
     }
 
     private async Task TakeGift()

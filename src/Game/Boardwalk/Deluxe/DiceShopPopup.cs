@@ -33,12 +33,16 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>Whether this player can buy dice of a kind.</summary>
     public static bool IsOpenFor(int die) => PaidRollIntroduction.IsFarEnough && !ShopManager.Instance.PaymentBlocked && PacksOf(die).Count > 0;
 
+    /// <summary>Says from which level on players can buy deluxe dice.</summary>
+    public static Text Lock =>
+        Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)));
+
     /// <summary>Opens the merchant's stall. If this player can't buy the dice, explains why.</summary>
     public static async Task Open(int die)
     {
         if (PaidRollIntroduction.IsOffered && !PaidRollIntroduction.IsFarEnough)
         {
-            Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
+            Refuse(Lock);
             return;
         }
         // If the merchant was away when the game started, his packs aren't known yet.
