@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -52,13 +53,17 @@ internal sealed class DicePack : Frame
         var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
         (former.Anchor, former.Y) = (Anchors.Top, -444);
         Add(former);
-        if (DiceSale.Running is { } sale && sale.Data.Replacement == pack.PackageId)
+        // A sale ends, and so does the season of dice of limited time.
+        Func<double>? secondsLeft = DiceSale.Running is { } sale && sale.Data.Replacement == pack.PackageId ? () => sale.SecondsLeft
+            : offer.Die.IsLimited ? () => offer.Die.VisibleEndTime - TimeManager.Instance.GetServerTimeSeconds()
+            : null;
+        if (secondsLeft is not null)
             Add(new Frame("ui/label")
             {
                 Anchor = Anchors.Top,
                 Size = new Vector2(212, 48),
                 Y = -164,
-                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.FormatTimeSeconds(sale.SecondsLeft)) { X = -54 } },
+                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.FormatTimeSeconds(secondsLeft())) { X = -54 } },
             });
     }
 }
