@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
@@ -118,10 +119,11 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     {
         if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
         if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Show();
-        else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
-        else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice)
-            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price.UpgradePrice))));
-        else await Ask(street);
+        else if (UserManager.Instance.Information.HalvestraMoney >= price.UpgradePrice) await Ask(street);
+        // Packs are offered only to players who have already built something on this board. All others are told the price first.
+        else if (BoardwalkData is not { UpgradeProgress: > 0 }
+            || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice)))
+            RegretPrice(price.UpgradePrice);
     }
 
     /// <summary>Changes the player's piece. Returns false if that failed.</summary>
@@ -220,6 +222,21 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private void Load(GameData data) => Apply(BoardwalkData.Read(data.All));
+
+    /// <summary>Tells a player with too little board money what a house costs, with a button that leads to the merchant.</summary>
+    private static void RegretPrice(long price)
+    {
+        var message = Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price)));
+        if (ShopManager.Instance.PaymentBlocked) Regret("NOT_ENOUGH_HMONEY_TITLE", message);
+        else PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
+            Message = message,
+            ButtonText = Text.Key("TO_THE_MERCHANT"),
+            ButtonAction = HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise,
+            ShowCloseButton = true,
+        });
+    }
 
     private static void Regret(string title, Text message) => PopupManager.Instance.ShowMessage(Text.Key(title), message);
 

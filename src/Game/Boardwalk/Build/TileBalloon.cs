@@ -63,13 +63,14 @@ internal sealed class TileBalloon : Node
                 X = 22,
                 MaxWidth = 74,
             },
-            new Image("icons/board_money", 74) { X = 134 },
+            new Image("icons/board_money", 74) { X = 134, Active = price.UpgradePrice > 0 },
             new Label($"{price.UpgradePrice}", hasMoney ? TextLook.DarkBold : m_Short, 32)
             {
                 Name = "Money",
                 Pivot = Anchors.Left,
                 X = 174,
                 MaxWidth = 56,
+                Active = price.UpgradePrice > 0,
             },
             new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 34)
             { Name = "BuildButton", Size = new Vector2(204, 92), Position = new Vector2(336, -2) });
