@@ -235,12 +235,20 @@ internal sealed class ThrowShow : Node
             PaidOnWay(action) is { } chips
                 ? Text.Key("BW_CARD_PASSES", ("NAME", m_Street.LookOf(0).Name), ("CHIPS", Amounts.Written(chips)))
                 : edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
-            isMove ? m_Street.LookOf((m_Place + (int)action.Value) % m_Tiles.Count).Name : $"+{Amounts.Written(action.Value)}",
+            isMove ? Coloured(m_Street.LookOf((m_Place + (int)action.Value) % m_Tiles.Count)) : $"+{Amounts.Written(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
             isByNight: m_Deluxe is not null)
         { Stays = m_Deluxe?.CardStays };
         Add(card);
         yield return card.Play();
+    }
+
+    /// <summary>Returns the name of a tile. That of a street is written in the street's colour.</summary>
+    private static Text Coloured(TileLook look)
+    {
+        // The text has a dark outline, on which the darkest of these colours couldn't be read.
+        var colour = Colour.Mix(look.Colour, Colour.White, 0.4f);
+        return look.IsStreet ? Text.MarkedBy(() => $"<color=#{colour.R:X2}{colour.G:X2}{colour.B:X2}>{Text.Escape(look.Name.Value)}</color>") : look.Name;
     }
 
     /// <summary>Returns the chips for passing the start if a card's action is a move that leads past it. Null for all other cards.</summary>

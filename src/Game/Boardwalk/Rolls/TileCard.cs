@@ -100,6 +100,7 @@ internal sealed class TileCard : Node
             var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 32) { Y = m_IsByNight ? HINT_BY_NIGHT_Y : HINT_Y, Alpha = 0 };
             Add(hint);
             hint.TweenAlpha(1, 0.5f, Ease.Linear);
+            hint.TweenScale(0.95f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
             yield return new WaitForSecondsOrUntil(LONGEST, () => m_IsRead);
         }
         SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_HIDE_CARD : SoundNames.CLICK_TILE);
