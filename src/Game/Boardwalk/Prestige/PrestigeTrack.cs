@@ -15,13 +15,14 @@ internal sealed class PrestigeTrack : Frame
     /// <summary>The least distance between two rewards, so that they don't overlap.</summary>
     private const float LEAST_STEP = 128;
 
+    private readonly int m_Whole;
     private readonly ItemInfo m_FromLeft = new(), m_FromRight = new(leansLeft: true);
 
     /// <param name="done">How many houses the player has built on this board.</param>
     /// <param name="isReady">Whether the player can claim the board's chest now.</param>
     public PrestigeTrack(IReadOnlyList<BoardMark> marks, int done, int whole, bool isReady) : base("ui/frame_felt")
     {
-        (Size, Y) = (new Vector2(1180, 250), -96);
+        (m_Whole, Size, Y) = (whole, new Vector2(1180, 250), -96);
         var bar = new ProgressBar(WIDTH, 47) { FillPicture = "ui/progress_fill_fern", Y = -56, ShowsText = false };
         bar.SetProgress(done, whole);
         Add(bar);
@@ -48,7 +49,8 @@ internal sealed class PrestigeTrack : Frame
     {
         var balloon = place.X > 0 ? m_FromRight : m_FromLeft;
         balloon.Position = place + new Vector2(0, 40);
-        if (ItemManager.Instance.GetItemData(mark.Prize.Value) is { } item && ItemInfo.HasSomethingToTell(item)) balloon.Show(item);
+        if (mark.Upgrades == m_Whole && ItemManager.Instance.GetItemData(mark.Prize.Value) is { } chest && ItemInfo.HasSomethingToTell(chest))
+            balloon.Show(chest);
         else balloon.Show(
             RewardType.Of(mark.Prize).Name, new Label(Text.Key("UPGRADE_STREETS_X_TIMES_RECEIVE_REWARD", ("AMOUNT", $"{mark.Upgrades}")), TextLook.Read, 26)
             {

@@ -35,14 +35,18 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
     private static readonly Vector2 m_InfoButton = new(544, -102);
 
+    private ItemInfo? m_Info;
     private Label? m_Time, m_Next, m_Or;
     private Button? m_Button;
 
     protected override Node Build()
     {
         var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, 740), Y = -10 };
-        panel.Add(new Frame("ui/frame_felt") { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments, Open) } });
-        if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
+        panel.Add(new Frame("ui/frame_felt")
+        { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments, Arguments.IsWon ? Open : Explain) } });
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", Explain, 64)
+        { Name = "ChestInfoButton", Position = m_InfoButton, Active = ItemManager.Instance.GetItemData(Arguments.Chest) is not null });
+        panel.Add(m_Info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) });
         if (Arguments.IsWon)
         {
             panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Collect)
@@ -65,12 +69,10 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         return panel;
     }
 
-    /// <summary>Adds a button that lists what is in the chest.</summary>
-    private static void AddInfo(Node panel, ItemData chest)
+    /// <summary>Lists what is in the chest.</summary>
+    private void Explain()
     {
-        var info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) };
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => info.Show(chest), 64) { Name = "ChestInfoButton", Position = m_InfoButton });
-        panel.Add(info);
+        if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) m_Info?.Show(chest);
     }
 
     protected override void OnShown()

@@ -19,8 +19,8 @@ internal sealed class RollRowView : Node
 
     private readonly RollRow m_Row;
 
-    /// <param name="open">Called when the player presses the chest that they have won.</param>
-    public RollRowView(RollRow row, Action open)
+    /// <param name="press">Called when the player presses the chest.</param>
+    public RollRowView(RollRow row, Action press)
     {
         (m_Row, Stretch, Clips) = (row, 9, true);
         var street = new Node { Y = 64 };
@@ -32,10 +32,10 @@ internal sealed class RollRowView : Node
         var drawing = ItemManager.Instance.GetItemData(row.Chest)?.Drawing ?? "board/treasure";
         var chest = new Image(drawing, row.IsWon ? 270 : 232) { Position = end + new Vector2(0, row.IsWon ? 82 : 62), Alpha = isClaimed ? 0.5f : 1 };
         street.Add(chest);
+        chest.AddComponent(new PointerEvents { Clicked = _ => press() });
         if (row.IsWon)
         {
             chest.Name = "WonChest";
-            chest.AddComponent(new PointerEvents { Clicked = _ => open() });
             chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
         }
         else if (isClaimed) street.Add(new Image("board/mark_on", 96) { Position = chest.Position });
@@ -79,7 +79,13 @@ internal sealed class RollRowView : Node
                 new Label(slot.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 150) { Active = !isDone && !isLast, Alpha = 0.55f },
             },
         });
-        if (isDone && !isLast) street.Add(new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) });
+        if (!isDone || isLast) return;
+        var tick = new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) };
+        street.Add(tick);
+        if (slot != m_Row.Done - 1) return;
+        // The piece has just left this tile.
+        tick.Scale = Vector2.Zero;
+        tick.TweenScale(1, 0.5f, Ease.OutBack).Delay(0.8f);
     }
 
     /// <summary>Adds the piece, which hops from the previous tile to the new one.</summary>
