@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
@@ -98,10 +99,14 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         {
             var pack = packs[i];
             var isPopular = packs.Count > 2 && i == 1;
-            stall.Add(new DicePack(Arguments, pack, i, isPopular, () => Buy(pack))
+            var pile = new DicePack(Arguments, pack, i, isPopular, () => Buy(pack))
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60),
-            });
+            };
+            stall.Add(pile);
+            if (IsRedrawn) continue;
+            pile.Scale = Vector2.Zero;
+            pile.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.25f + 0.1f * i);
         }
         stall.Add(new Image("board/awning") { Y = 322 });
         stall.Add(new Frame("ui/title_sign")

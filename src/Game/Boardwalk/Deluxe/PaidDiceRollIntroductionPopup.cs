@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -11,6 +12,8 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
     /// <summary>True, since players often press "Claim" more than once, and the piece on the board lies below that button.</summary>
     public override bool PausesAfter => true;
+
+    private Node? m_Dice, m_Button;
 
     private static bool IsOnBoard => PopupManager.Instance.IsPopupOpen<BoardwalkPopup>();
 
@@ -29,9 +32,15 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                 {
                     new Image("fx/rays", 1000) { Light = true, Alpha = 0.45f, Tint = "#B8F7D0" },
                     new Image("fx/glow", 640) { Light = true, Tint = "#2FD69A" },
-                    new Image("dice/amber", 210) { Position = new Vector2(-250, -6), Rotation = 12 },
-                    new Image("dice/ruby", 210) { Position = new Vector2(250, -6), Rotation = -12 },
-                    new Image("dice/jade", 290) { Y = 12 },
+                    (m_Dice = new Node
+                    {
+                        Content =
+                        {
+                            new Image("dice/amber", 210) { Position = new Vector2(-250, -6), Rotation = 12 },
+                            new Image("dice/ruby", 210) { Position = new Vector2(250, -6), Rotation = -12 },
+                            new Image("dice/jade", 290) { Y = 12 },
+                        },
+                    }),
                 },
             },
             new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29)
@@ -42,10 +51,20 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                 Wraps = true,
                 LineHeight = 1.35f,
             },
-            new Button("ui/btn_orange", Text.Key(IsOnBoard ? "CLAIM" : "TO_THE_BOARD"), TakeGift, 44)
-            { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 },
+            (m_Button = new Button("ui/btn_orange", Text.Key(IsOnBoard ? "CLAIM" : "TO_THE_BOARD"), TakeGift, 44)
+            { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 }),
         },
     };
+
+    /// <summary>Lets the dice appear first, and then the button.</summary>
+    protected override void OnShown()
+    {
+        foreach (var (part, delay) in new[] { (m_Dice, 0.2f), (m_Button, 0.5f) })
+        {
+            part!.Scale = Vector2.Zero;
+            part.TweenScale(1, 0.33f, Ease.OutBack).Delay(delay);
+        }
+    }
 
     private void TakeGift()
     {
