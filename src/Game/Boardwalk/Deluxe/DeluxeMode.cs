@@ -227,6 +227,8 @@ internal sealed class DeluxeMode : Node
         // The "Stop" button works even while a tile's card is open.
         if (m_IsAuto) m_Controls.BringToFront();
         m_Jackpot.BeginThrow();
+        // Before the first roll, the factors are running already.
+        if (m_HasThrown) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_START);
         m_HasThrown = true;
         Show();
         // While the dice roll automatically, the number that is left draws attention after each throw.
@@ -266,7 +268,6 @@ internal sealed class DeluxeMode : Node
     private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
     {
         m_Windows.Start();
-        SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_START);
         yield return new Seconds(UNTIL_STOP / pace);
         var from = m_Street.TokenTile;
         for (var i = 0; i < factors.Count; i++)

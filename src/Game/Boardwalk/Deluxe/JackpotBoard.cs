@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
@@ -69,6 +70,7 @@ internal sealed class JackpotBoard : Node
         if (m_IsNewWin) m_Won = 0;
         m_IsNewWin = false;
         m_Title.Text = Text.Key("CHIPS_WON");
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE, oneShot: true);
         m_Amount.CountTo(m_Won, m_Won += won, COUNT_SECONDS);
     }
 }

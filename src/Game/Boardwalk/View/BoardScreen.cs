@@ -29,6 +29,9 @@ internal sealed class BoardScreen : Node, IUpdate
     private const float NEAR_SECONDS = 0.4f;
     private const float NEAR = 1.12f, NEAR_Y = 24;
 
+    /// <summary>How much of that way the camera has already come while the player is about to roll deluxe dice.</summary>
+    private const float NEAR_BY_NIGHT = 0.5f;
+
     private readonly BoardwalkData m_Board;
     private readonly BoardBackdrop m_Backdrop;
     private readonly BoardView m_Street;
@@ -315,6 +318,6 @@ internal sealed class BoardScreen : Node, IUpdate
         {
             screen.m_Near = near;
             screen.Arrange();
-        }, isPlaying ? 1 : 0, NEAR_SECONDS, Ease.OutQuad).Replacing();
+        }, isPlaying ? 1 : m_Deluxe is null ? 0 : NEAR_BY_NIGHT, NEAR_SECONDS, Ease.OutQuad).Replacing();
     }
 }
