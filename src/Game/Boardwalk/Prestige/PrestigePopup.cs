@@ -68,9 +68,9 @@ public sealed class PrestigePopup : BasePopup
         m_Page.Add(new Label($"{done} / {Board.TotalUpgrades}", TextLook.DarkBold, 44) { Pivot = Anchors.Left, Position = new Vector2(-590, -280) });
         m_Page.Add(new Label(Text.Key(WordsOf(own, isReady)), TextLook.Faint, 24)
         { Pivot = Anchors.Left, Position = new Vector2(-590, -334), Size = new Vector2(660, 64), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f });
-        if (m_Shown == own && own < Board.BoardCount)
-            m_Page.Add(new Button(isReady ? "ui/btn_orange" : "ui/btn_grey", Text.Key("UPGRADE_BOARDWALK_TO_X", ("LEVEL", $"{own + 1}")), AskFirst)
-            { Name = "PrestigeButton", Size = new Vector2(460, 120), Position = new Vector2(360, -296) });
+        if (m_Shown < Board.BoardCount)
+            m_Page.Add(new Button(isReady ? "ui/btn_orange" : "ui/btn_grey", Text.Key("UPGRADE_BOARDWALK_TO_X", ("LEVEL", $"{m_Shown + 1}")), AskFirst)
+            { Name = "PrestigeButton", Size = new Vector2(460, 120), Position = new Vector2(360, -296), Interactable = m_Shown == own });
         // The track is added last, so that its balloons are drawn over everything else.
         m_Page.Add(new PrestigeTrack(Board.MarksOf(m_Shown), done, Board.TotalUpgrades, isReady));
     }
