@@ -45,7 +45,7 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board, Node onStr
         street.DropToken(board.CurrentIndex, SoundNames.WALK_TOKEN);
         Turned();
         TileLight.Shine(onStreet, street.Seen(board.CurrentIndex, 0, 0.5f));
-        FireworkManager.Instance.Celebrate(3);
+        FireworkManager.Instance.Celebrate(3, inRings: false);
         yield return new WaitForSecondsOrUntil(CHEER_SECONDS, () => m_IsHurried);
     }
 }
