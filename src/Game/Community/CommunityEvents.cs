@@ -18,8 +18,8 @@ public static class CommunityEvents
     public static readonly Event OnCommunityApplied = new();
 
     /// <summary>
-    /// Raised when a club hasn't let the player join. The clubs on the screen are then requested again, since one of them may be full by
-    /// now.
+    /// Raised when a club hasn't let the player join, or doesn't exist any more. The clubs on the screen are then requested again, since one
+    /// of them may be full or gone by now.
     /// </summary>
     public static readonly Event OnNotTakenIn = new();
 }

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
@@ -50,6 +51,11 @@ public static class CommunityExhibits
                 popups.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
                 var lane = popups.Find<SearchSection>().First();
                 lane.AddComponent(new RunOnStart(() => lane.Show(m_Found)));
+            }),
+            Showing("Sizes", static popups =>
+            {
+                popups.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
+                popups.AddComponent(new RunOnStart(() => popups.Find<Button>().First(static button => button.Name == "ClubSizeButton").Press()));
             }),
             Showing("Create", static popups => popups.Show(new CommunityTask(CommunitySearchCreateEditState.Create)))),
         new("CommunityLocationSelectorPopup", static () => Build(),

@@ -116,6 +116,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         }
         Hide();
         if (isReload || IsGameEnding) return;
+        if (isAnswered) CommunityEvents.OnNotTakenIn.Raise();
         PopupManager.Instance.ShowMessage(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(isAnswered ? "CLUB_IS_GONE" : "COMMUNITY_UNAVAILABLE"));
     }
 

@@ -509,11 +509,11 @@ public sealed class CommunityTests : ClubTest
         (rules.CreatePriceType, rules.CreatePriceValue, rules.MaxMembers) = (Prize.CHIPS, 2_000_000_000, 20);
         Click("ClubButton");
         Click("SearchClubsButton");
-        foreach (var size in (string[])["1 – 20", "1 – 10", "11 – 20", "1 – 20"])
-        {
-            Until(() => Shows(size), size, 10);
-            Click("ClubSizeButton");
-        }
+        Until(() => Shows("1 – 20"), "any size", 10);
+        Click("ClubSizeButton");
+        Click("MoreButton");
+        Until(() => Shows("2 – 20"), "the chosen sizes", 10);
+        Key(Engine.Input.Key.Escape);
         Click("BackButton");
         Click("FoundClubButton");
         Until(() => Shows("2,000,000,000"), "the price", 10);

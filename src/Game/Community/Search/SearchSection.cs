@@ -11,23 +11,18 @@ namespace Quillfern.Game.Community;
 /// <summary>Searches for clubs. Some clubs are shown before the player has entered anything.</summary>
 internal sealed class SearchSection : Node
 {
-    private static readonly (int From, int To)[] m_Parts = [(1, 10), (11, 25), (26, int.MaxValue)];
-
-    /// <summary>The choices for the number of members: first any number, then ranges in ascending order.</summary>
-    private readonly (int From, int To)[] m_Sizes =
-        [(1, Most), .. m_Parts.Where(static size => size.From <= Most).Select(static size => (size.From, Math.Min(size.To, Most)))];
-
     private readonly ClubSearch m_Wanted = Drafts.Instance.Of(static () => new ClubSearch());
     private readonly TextField m_Name;
     private readonly Button m_Place, m_Members, m_Search;
     private readonly Toggle m_Eligible;
+    private readonly InfoBalloon m_SizeBalloon = new(hangs: true) { Position = new Vector2(107, 290) };
     private readonly ListWell m_List = new() { Size = new Vector2(1340, 636), Padding = new Edges(10, 10, 4, 10) };
     private readonly Loader m_Loader = new(120) { Active = false };
     private readonly Label m_None = new("", TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true, Active = false };
     private bool m_IsOutdated;
 
     /// <summary>What the player was searching for when the visible clubs were found.</summary>
-    private (string Name, CommunityLocation Place, int Size, bool OnlyEligible) m_Sought;
+    private (string Name, CommunityLocation Place, int Least, int Most, bool OnlyEligible) m_Sought;
 
     public SearchSection()
     {
@@ -44,10 +39,9 @@ internal sealed class SearchSection : Node
         m_Name.Submitted += _ => m_Search?.Press();
         m_Place = new Button("ui/btn_naked_small", Text.Key(m_Wanted.Location.NameLanguageKey), ChoosePlace, 28)
         { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
-        m_Members = new Button("ui/btn_naked_small", WordsFor(m_Wanted.Size), ChooseSize, 28)
+        m_Members = new Button("ui/btn_naked_small", Sizes, ChooseSizes, 28)
         {
             Name = "ClubSizeButton",
-            Cycles = true,
             Icon = "icons/friends",
             Size = new Vector2(186, 84),
             Position = new Vector2(107, 326),
@@ -59,7 +53,8 @@ internal sealed class SearchSection : Node
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
             new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23)
             { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
-            new Node { Y = -58, Content = { m_List, m_Loader, m_None } });
+            new Node { Y = -58, Content = { m_List, m_Loader, m_None } },
+            m_SizeBalloon);
     }
 
     private static int Most => CommunityManager.Instance.Config.Config.MaxMembers;
@@ -79,13 +74,26 @@ internal sealed class SearchSection : Node
         SearchAgain();
     }));
 
-    private string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
+    private string Sizes => $"{m_Wanted.Least} – {m_Wanted.Most}";
 
-    /// <summary>Selects the next range of members.</summary>
-    private void ChooseSize()
+    /// <summary>Lets the player choose how many members a club has at least and at most.</summary>
+    private void ChooseSizes() => m_SizeBalloon.Show(Text.Key("MEMBERS"), new Column
     {
-        m_Wanted.Size = (m_Wanted.Size + 1) % m_Sizes.Length;
-        m_Members.Text = WordsFor(m_Wanted.Size);
+        Spacing = 10,
+        Content =
+        {
+            new StepRow("icons/friends", "CLUB_SIZE_LEAST", () => $"{m_Wanted.Least}",
+                step => Choose(Math.Clamp(m_Wanted.Least + step, 1, m_Wanted.Most), m_Wanted.Most), 540) { Name = "LeastMembers" },
+            new StepRow("icons/friends", "CLUB_SIZE_MOST", () => $"{m_Wanted.Most}",
+                step => Choose(m_Wanted.Least, Math.Clamp(m_Wanted.Most + step, m_Wanted.Least, Most)), 540) { Name = "MostMembers" },
+        },
+    });
+
+    private void Choose(int least, int most)
+    {
+        if ((least, most) == (m_Wanted.Least, m_Wanted.Most)) return;
+        (m_Wanted.Least, m_Wanted.Most) = (least, most);
+        m_Members.Text = Sizes;
         SearchAgain();
     }
 
@@ -124,13 +132,13 @@ internal sealed class SearchSection : Node
     {
         m_None.Active = false;
         m_Loader.Active = m_Wanted.Found is not { Communities.Count: > 0 };
-        var sought = (m_Name.Value, m_Wanted.Location, m_Wanted.Size, m_Eligible.IsOn);
+        var sought = (m_Name.Value, m_Wanted.Location, m_Wanted.Least, m_Wanted.Most, m_Eligible.IsOn);
         var found = await CommunityManager.Instance.SearchCommunity(new()
         {
             Name = m_Name.Value,
             LocationId = m_Wanted.Location.CommunityLocationId,
-            MinMemberCount = m_Sizes[m_Wanted.Size].From,
-            MaxMemberCount = m_Sizes[m_Wanted.Size].To,
+            MinMemberCount = m_Wanted.Least,
+            MaxMemberCount = m_Wanted.Most,
             OnlyEligibleTeams = m_Eligible.IsOn,
         });
         if (IsDestroyed || m_IsOutdated) return;
@@ -157,8 +165,11 @@ internal sealed class ClubSearch
     public string Name { get; set; } = "";
     public CommunityLocation Location { get; set; } = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
 
-    /// <summary>Index of the chosen number of members, in the list of choices.</summary>
-    public int Size { get; set; }
+    /// <summary>The smallest number of members.</summary>
+    public int Least { get; set; } = 1;
+
+    /// <summary>The largest number of members.</summary>
+    public int Most { get; set; } = CommunityManager.Instance.Config.Config.MaxMembers;
 
     public bool OnlyEligible { get; set; } = CommunityManager.CanJoinOrCreateCommunity;
     public CommunitySearchResponseData? Found { get; set; }
