@@ -47,13 +47,10 @@ internal sealed class CommunityMemberActionList : Node
     {
         m_Balloon.Clear();
         var rows = new Column { Padding = EDGE };
-        foreach (var (name, icon, text, press) in Actions(member, own))
-            rows.Add(new BalloonLine(icon, text, WIDTH - 2 * EDGE, () =>
-            {
-                Hide();
-                press();
-            })
-            { Name = name });
+        rows.Add([.. Actions(member).Select(Line)]);
+        BalloonLine[] changes = [.. Changes(member, own, () => ShowAgain(member.UserId, own, place)).Select(Line)];
+        if (changes.Length > 0) rows.Add(new Node { Size = new Vector2(0, 14), Content = { new Shade("#B8935F70") { Size = new Vector2(WIDTH - 64, 2) } } });
+        rows.Add(changes);
         var size = new Vector2(WIDTH, rows.PreferredSize.Y);
         m_Balloon.Add(new Frame("ui/balloon") { Size = size });
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
@@ -67,7 +64,20 @@ internal sealed class CommunityMemberActionList : Node
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     protected override void OnDisable() => m_Escape?.Dispose();
 
-    private static IEnumerable<(string Name, string Icon, Text Text, Action Press)> Actions(CommunityMember member, CommunityMember? own)
+    /// <summary>Opens the menu again, because the player has decided against a change. The member may have left the club since.</summary>
+    private void ShowAgain(int userId, CommunityMember? own, Vector2 place)
+    {
+        if (!IsDestroyed && CommunityManager.Instance.UserCommunity?.GetMember(userId) is { } member) Show(member, own, place);
+    }
+
+    private BalloonLine Line((string Name, string Icon, Text Text, Action? Press) action) => new(action.Icon, action.Text, WIDTH - 2 * EDGE, () =>
+    {
+        Hide();
+        action.Press?.Invoke();
+    })
+    { Name = action.Name, Interactable = action.Press is not null, Alpha = action.Press is null ? 0.45f : 1 };
+
+    private static IEnumerable<(string Name, string Icon, Text Text, Action? Press)> Actions(CommunityMember member)
     {
         if (FriendsManager.Instance.IsFriend(member.UserId))
             yield return (
@@ -76,30 +86,42 @@ internal sealed class CommunityMemberActionList : Node
                 Text.Key("WRITE_TO_MEMBER"),
                 () => PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(member.UserId, Channel.Private))));
         yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => LeaderboardEntryView.Open(member.UserId));
+    }
+
+    /// <summary>
+    /// Returns what the founder and managers can do with members below their rank. The action is null if it isn't possible: only the founder
+    /// appoints managers, and there is no rank below a rookie's.
+    /// </summary>
+    /// <param name="decline">Called if the player is asked whether they are sure, and says no.</param>
+    private static IEnumerable<(string Name, string Icon, Text Text, Action? Press)> Changes(CommunityMember member, CommunityMember? own, Action decline)
+    {
         if (own is null || own.Rank > RankType.Manager || own.Rank >= member.Rank) yield break;
-        if (own.Rank == RankType.Founder || member.Rank == RankType.Rookie)
-            yield return ("Promote", "icons/star", MakeText(member.Rank - 1), () => AskToChange(member, member.Rank - 1));
-        if (member.Rank < RankType.Rookie) yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1));
-        yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member));
+        yield return ("Promote", "icons/star", MakeText(member.Rank - 1),
+            own.Rank == RankType.Founder || member.Rank == RankType.Rookie ? () => AskToChange(member, member.Rank - 1, decline) : null);
+        if (member.Rank == RankType.Rookie) yield return ("Demote", "icons/star", Text.Key("DEMOTE_MEMBER"), null);
+        else yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1, decline));
+        yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member, decline));
     }
 
     private static Text MakeText(RankType rank) => Text.Key("MAKE_MEMBER_X", ("RANK", CommunityMemberItem.TitleOf(rank)));
 
-    private static void AskToChange(CommunityMember member, RankType rank) => PopupManager.Instance.Show(new DecisionPopupParams
+    private static void AskToChange(CommunityMember member, RankType rank, Action decline) => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key(rank < member.Rank ? "PROMOTE_MEMBER" : "DEMOTE_MEMBER"),
         Message = Text.Key(rank == RankType.Founder
             ? "PROMOTE_TO_FOUNDER_SURE" : "CHANGE_RANK_SURE", ("NAME", member.Name), ("RANK", CommunityMemberItem.TitleOf(rank))),
         LockYes = rank == RankType.Founder,
         YesAction = () => _ = CommunityManager.Instance.SetMemberRank(member.UserId, rank),
+        NoAction = decline,
     });
 
-    private static void AskToKick(CommunityMember member) => PopupManager.Instance.Show(new DecisionPopupParams
+    private static void AskToKick(CommunityMember member, Action decline) => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("KICK_MEMBER"),
         Message = Text.Key("KICK_MEMBER_SURE", ("NAME", member.Name)),
         YesText = Text.Key("KICK_MEMBER"),
         YesPicture = "ui/btn_red",
         YesAction = () => _ = CommunityManager.Instance.KickUserFromCommunity(member.UserId),
+        NoAction = decline,
     });
 }
