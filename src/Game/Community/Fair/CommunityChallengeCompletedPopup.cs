@@ -11,10 +11,10 @@ namespace Quillfern.Game.Community;
 public sealed class CommunityChallengeCompletedPopup : BasePopup
 {
     private const float SLIDE_SECONDS = 0.33f, FADE_SECONDS = 0.15f, UNTIL_READ = 1.16f;
-    private const int FIREWORKS = 5;
 
     private Node m_Cloth = new();
     private Seconds? m_Read;
+    private Routine? m_Fireworks;
 
     public override bool AnimateMenu => false;
 
@@ -44,6 +44,8 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
         return true;
     }
 
+    protected override void OnEnable() => m_Fireworks = Run(Fair.Fireworks());
+
     protected override void OnAppeared()
     {
         m_Read = new Seconds(UNTIL_READ);
@@ -51,13 +53,13 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
         (m_Cloth.X, m_Cloth.Alpha) = (-Stage.Current.Screen.Canvas.X, 0);
         m_Cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
         m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
-        FireworkManager.Instance.Celebrate(FIREWORKS);
     }
 
     private void Leave()
     {
         if (m_Read?.IsOver() != true) return;
         m_Read = null;
+        m_Fireworks?.Stop();
         m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS - FADE_SECONDS);
         m_Cloth.TweenX(Stage.Current.Screen.Canvas.X, SLIDE_SECONDS, Ease.InCirc).OnComplete(Hide);
     }

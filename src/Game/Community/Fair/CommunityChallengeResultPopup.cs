@@ -19,8 +19,6 @@ public sealed record FairResult(CommunityChallengeResult Result) : IPopupArgumen
 /// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
-    private const int FIREWORKS = 3;
-
     /// <summary>Seconds after which the scene of the opened chest covers the lobby.</summary>
     private const float UNTIL_COVERED = 0.4f;
 
@@ -28,6 +26,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
     private bool m_Opens, m_IsOpening;
+    private Routine? m_Fireworks;
 
     private CommunityChallengeResult Result => Arguments.Result;
 
@@ -53,11 +52,15 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         panel.Add(info);
     }
 
+    protected override void OnEnable()
+    {
+        if (Result.IsChestClaimable) m_Fireworks = Run(Fair.Fireworks());
+    }
+
     protected override void OnAppeared()
     {
         m_Opens = Result.IsChestClaimable;
         CommunityChallengeManager.NoteSeen(Result);
-        if (m_Opens) FireworkManager.Instance.Celebrate(FIREWORKS);
     }
 
     public override bool Dismiss()
@@ -73,6 +76,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         if (m_Opens)
         {
             (m_Opens, m_IsOpening) = (false, true);
+            m_Fireworks?.Stop();
             await CommunityChallengeManager.Instance.ClaimChallengeReward();
             await Waits.WaitForSeconds(UNTIL_COVERED, DestroyToken);
             m_IsOpening = false;
@@ -163,15 +167,21 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 
     private static Frame Row(UserScore score, int place)
     {
-        var isBest = place == 1 && score.PersonalContribution > 0;
-        return new(score.UserId == UserManager.Instance.Information.UserID ? "ui/frame_lit" : "ui/frame_sheet")
+        var (isBest, isUser) = (place == 1 && score.PersonalContribution > 0, score.UserId == UserManager.Instance.Information.UserID);
+        return new(isUser ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = new Vector2(0, 92),
             Content =
             {
                 new Label(score.PersonalContribution > 0 ? place.ToString(CultureInfo.InvariantCulture) : "", TextLook.DarkBold, 28) { X = -248 },
                 new Face(score.UserId, score.AvatarUrl, 80) { X = -188, IsAway = score.PersonalContribution == 0 },
-                new Label(score.Name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-138, isBest ? 14 : 0), MaxWidth = 200 },
+                new Label(isUser ? Text.Key("YOU") : score.Name, TextLook.DarkBold, 26)
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-138, isBest ? 14 : 0),
+                    MaxWidth = 200,
+                    Alpha = isUser || score.PersonalContribution > 0 ? 1 : 0.5f,
+                },
                 isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20)
                 { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
                 new Label(score.PersonalContribution > 0 ? Amounts.Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)

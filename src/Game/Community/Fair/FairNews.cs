@@ -51,7 +51,16 @@ internal static class FairNews
             IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge
                 && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete
                 && isSeen?.Invoke(CommunityChallengeManager.Instance.Seen) != true,
-            Action = static () => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair)),
+            Action = ShowFair,
+            Buttons = isSeen is null ? [] :
+            [
+                new(Text.Key("SHOW_NEWS"), "ui/btn_naked_small", static () =>
+                {
+                    ShowFair();
+                    return Task.CompletedTask;
+                }),
+            ],
         });
+        static void ShowFair() => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair));
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -37,7 +38,8 @@ internal sealed class OwnChest : Frame
         MaxWidth = 400,
     };
     private readonly Button m_Open;
-    private int m_Level;
+    /// <summary>The index of the size that the club's chests have reached; -1 for none.</summary>
+    private int m_Level = -1;
     private int m_Personal = -1;
     private bool m_IsOpened;
 
@@ -55,9 +57,11 @@ internal sealed class OwnChest : Frame
     public void Show(int personal, int all, bool isGrowing = false)
     {
         var (tier, level) = (m_Challenge.TierAt(personal), m_Challenge.LevelAt(all));
-        m_Level = Math.Max(0, level);
+        var isBetter = m_Personal >= 0 && (level > m_Level || tier > m_Challenge.TierAt(m_Personal));
+        m_Level = level;
         ShowTitle(tier, level);
         if (m_Personal < 0 || m_Challenge.TierAt(m_Personal) != tier) ShowLadder(tier);
+        if (isBetter && tier >= 0) Hop(m_Ladder.Children[tier]);
         var next = Math.Min(tier + 1, m_Challenge.Tiers.Count - 1);
         var target = m_Challenge.Tiers[next].Target;
         if (isGrowing && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
@@ -94,13 +98,16 @@ internal sealed class OwnChest : Frame
     /// <summary>Shows the contents of a chest of this metal, in the size that the club has reached.</summary>
     private void LookInto(int tier)
     {
-        if (ItemManager.Instance.GetItemData(m_Challenge.ChestOf(tier, m_Level)) is not { } chest) return;
+        if (ItemManager.Instance.GetItemData(m_Challenge.ChestOf(tier, Math.Max(0, m_Level))) is not { } chest) return;
         var info = new ItemInfo(leansLeft: tier >= m_Challenge.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X, 96) };
         Find(INFO)?.Destroy();
         info.Name = INFO;
         Add(info);
         info.Show(chest);
     }
+
+    private static void Hop(Node chest) =>
+        chest.TweenScale(1.2f, 0.13f, Ease.OutCubic).Replacing().OnComplete(() => chest.TweenScale(1, 0.33f, Ease.OutBack));
 
     private void ShowLadder(int reached)
     {
