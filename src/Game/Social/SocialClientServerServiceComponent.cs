@@ -1,16 +1,19 @@
 using Quillfern.Engine;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Social;
 
 /// <summary>
-/// A connection to the social server. Unlike a connection to a table, it joins no room, and is ready when the server has accepted the
-/// player.
+/// A connection to the social server. Unlike a connection to a table, it is ready when the server has accepted the player. The only room is
+/// that of the player's club, which they enter later.
 /// </summary>
-internal sealed class SocialClientServerServiceComponent : BaseClientServerServiceComponent
+public sealed class SocialClientServerServiceComponent : BaseClientServerServiceComponent
 {
+    private RoomEntry? m_ClubRoom;
+
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
 
     /// <summary>Raised when the server has accepted the player, so that requests can be sent.</summary>
@@ -24,6 +27,10 @@ internal sealed class SocialClientServerServiceComponent : BaseClientServerServi
 
     /// <summary>Overridden to request no room: after the log-in, the server sends the next message without being asked.</summary>
     protected override void HandleLogin() { }
+
+    protected override void HandleRoom(RoomEntry room) => m_ClubRoom = room;
+
+    protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? m_ClubRoom : null;
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)
     {

@@ -3,7 +3,10 @@ namespace Quillfern.Protocol.Community;
 /// <summary>Commands about clubs on the social connection. The answer to a request often has another name than the request.</summary>
 public static class CommunityCommands
 {
-    /// <summary>Requests the player's club. The answer is <see cref="INIT"/> or <see cref="ROOM_FAILED"/>.</summary>
+    /// <summary>
+    /// Requests the player's club. The server puts the player into the club's room, whose name is the club's number, and answers with
+    /// <see cref="INIT"/> or <see cref="ROOM_FAILED"/>.
+    /// </summary>
     public const string JOIN_ROOM = "joinTeamRoom";
     public const string INIT = "initTeamData";
     public const string ROOM_FAILED = "onRoomJoinedFailed";
@@ -32,6 +35,10 @@ public static class CommunityCommands
     /// <summary>Removes a message from the chat, for example a request to join that has been answered.</summary>
     public const string LINE_REMOVED = "onRemoveChatMessage";
     public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
+
+    /// <summary>The requests that are sent to the club's room. All others are sent to the zone.</summary>
+    public static readonly IReadOnlySet<string> InRoom =
+        new HashSet<string> { EDIT, SET_BADGE, LEAVE, HANDLE_APPLICATION, KICK, CHANGE_RANK, SAY, CALL_TO_TABLE };
 }
 
 /// <summary>Reasons why a request about clubs was refused. For any other word, the player sees a general text.</summary>

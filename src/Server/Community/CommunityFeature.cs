@@ -209,6 +209,7 @@ public sealed class CommunityFeature : Feature
             return;
         }
         m_VillageTalk.CatchUp(own.Club);
+        m_Social.Line.PutInto(own.Club, player);
         m_Social.Line.Send(player, CommunityCommands.INIT, new CommunityInitData
         {
             Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!),

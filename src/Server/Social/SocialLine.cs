@@ -58,6 +58,13 @@ public sealed class SocialLine(Services services) : IZone
         services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(client == asker ? answer : message)));
     }
 
+    /// <summary>Puts a player into the room with this number. Their client then sends the requests about it there.</summary>
+    public void PutInto(int room, int player)
+    {
+        if (m_Players.GetValueOrDefault(player) is { IsLost: false } client)
+            services.Database.Afterwards(() => client.Line.Send(new RoomEntry(room, $"{room}").ToJoined()));
+    }
+
     IZoneClient IZone.Enter(Line line)
     {
         line.Send(SocialCommands.ON_ZONE_JOINED, new EmptyRecord());

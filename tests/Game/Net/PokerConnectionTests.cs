@@ -3,7 +3,10 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -191,6 +194,29 @@ public sealed class PokerConnectionTests : StageTest
         m_Connection.RequestToLeave();
         m_Connection.DestroySelf();
         Soon(() => m_Server.Received.Any(call => call.Command == TableRequest.LEAVE));
+    }
+
+    [Fact]
+    public void Requests_about_the_own_club_go_to_its_room_and_others_to_the_zone()
+    {
+        var social = new SocialClientServerServiceComponent { UserID = 1001, ServerIP = m_Server.Address, Session = m_Session };
+        Stage.Root.Add(new Node { With = { social } });
+        m_Server.Answer = static (server, message) =>
+        {
+            server.LetIn(message);
+            if (message is SystemMessage { Action: SystemAction.Login }) server.Send(SocialCommands.ON_ZONE_JOINED, []);
+            if (message is ExtensionMessage { Command: SocialCommands.JOIN_SERVER }) server.Send(SocialCommands.ON_SERVER_JOINED, []);
+            if (message is ExtensionMessage { Command: CommunityCommands.JOIN_ROOM }) server.Send(new RoomEntry(12, "3").ToJoined());
+        };
+        social.OnServerJoined += () => social.SendRequest([], CommunityCommands.JOIN_ROOM);
+        social.Init();
+        Soon(() =>
+        {
+            social.SendRequest([], CommunityCommands.APPLY);
+            social.SendRequest([], CommunityCommands.SAY);
+            return m_Server.Received.Any(static call => call is { Command: CommunityCommands.SAY, Room: 12 });
+        });
+        Assert.All(m_Server.Received.Where(static call => call.Command == CommunityCommands.APPLY), static call => Assert.Equal(ExtensionMessage.ZONE, call.Room));
     }
 
     public override void Dispose()

@@ -83,7 +83,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         payload["checksum"] = REQUEST_CHECKSUM;
         // The payload isn't logged, since it may contain what players write to each other.
         Log.Debug($"{Title} is asked: {request}");
-        m_SFS?.SendExtension(request, payload, GetRoom());
+        m_SFS?.SendExtension(request, payload, RoomFor(request));
     }
 
     public void Update()
@@ -128,7 +128,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
             HandleLogin();
         };
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
-        m_SFS.RoomJoined += _ => Enter();
+        m_SFS.RoomJoined += HandleRoom;
         m_SFS.ExtensionResponse += Receive;
         m_SFS.Connect(ServerIP, ServerPort);
     }
@@ -151,6 +151,12 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         StartTime = Now;
         m_SFS?.SendExtension(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = RoomID }.ToSocketObject());
     }
+
+    /// <summary>Called when the server has put the player into a room.</summary>
+    protected virtual void HandleRoom(RoomEntry room) => Enter();
+
+    /// <summary>Returns the room that a request is for. Null for the zone.</summary>
+    protected virtual RoomEntry? RoomFor(string request) => GetRoom();
 
     /// <summary>Called when the room has been joined. Starts the pings that keep the connection open.</summary>
     protected void Enter()
