@@ -161,10 +161,18 @@ public static class CommunityExhibits
     internal static void Fill(bool hasClub)
     {
         var manager = CommunityManager.Instance;
+        SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;
         manager.Apply(new CommunityGetConfigResponseData
         {
             Config = new()
-            { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
+            {
+                CreatePriceValue = 100,
+                MaxMembers = 50,
+                MinimumLevelRequiredCreatingCommunity = 5,
+                MinimumLevelRequiredJoiningCommunity = 5,
+                SideImageLeft = "art/items/chest_club_emerald",
+                SideImageRight = "art/prizes/rosette_diamond",
+            },
             Locations =
             [
                 .. ((string[])["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"])

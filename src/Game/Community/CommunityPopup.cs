@@ -21,10 +21,14 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     private const string LOCK_SEEN = "clubs_lock_seen";
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
 
+    /// <summary>Width of the pictures on both sides, and their distance from the middle.</summary>
+    private const float SIDE = 250, SIDE_X = 808;
+
     private PopupPanel? m_Panel;
     private Node m_Doors = new();
     private Node m_Strip = new();
     private Node m_Lock = new();
+    private Node m_Sides = new();
 
     public HudPlace Inside => HudPlace.Club;
 
@@ -49,6 +53,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
                 },
             }),
             (m_Strip = new Node { Y = -320 }),
+            (m_Sides = SidePictures()),
             new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112)
             { Name = "ClubHelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
         },
@@ -63,6 +68,33 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
         m_Lock.Active = SaveAndLoadProxy.Instance.LoadBool(LOCK_SEEN);
         Unlock();
         ShowRequest();
+    }
+
+    protected override void OnAppeared()
+    {
+        foreach (var side in m_Sides.Children)
+        {
+            (side.Alpha, side.Scale) = (0, new Vector2(0.75f));
+            side.TweenAlpha(1, 0.2f, Ease.Linear);
+            side.TweenScale(1, 0.33f, Ease.OutExpo);
+        }
+    }
+
+    /// <summary>Tall windows have no room beside the doors.</summary>
+    protected override void Arrange()
+    {
+        base.Arrange();
+        m_Sides.Active = !WindowShape.IsTall;
+    }
+
+    /// <summary>Builds the pictures that the server has chosen for both sides. Without one of them, neither is shown.</summary>
+    private static Node SidePictures()
+    {
+        var (rules, sides) = (CommunityManager.Instance.Config.Config, new Node());
+        if (Drawing(rules.SideImageLeft) is not { } left || Drawing(rules.SideImageRight) is not { } right) return sides;
+        sides.Add(new Image(left, SIDE) { X = -SIDE_X }, new Image(right, SIDE) { X = SIDE_X });
+        return sides;
+        static string? Drawing(string address) => address is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : null;
     }
 
     private static void Enter(CommunitySearchCreateEditState state) => PopupManager.Instance.Show(new CommunityTask(state));

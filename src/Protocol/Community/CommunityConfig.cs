@@ -44,6 +44,11 @@ public sealed class CommunityConfig : HttpRecord
     public int MinimumLevelRequiredCreatingCommunity;
     public int MinimumLevelRequiredJoiningCommunity;
 
+    /// <summary>
+    /// The addresses of the pictures on both sides of the popup in which players join or found a club. Empty for none.
+    /// </summary>
+    public string SideImageLeft = "", SideImageRight = "";
+
     public bool CostsChips => CreatePriceType == Prize.CHIPS;
 
     protected override void Fields(JsonKeys keys)
@@ -53,6 +58,8 @@ public sealed class CommunityConfig : HttpRecord
         MaxMembers = keys.Int("maxMembers", MaxMembers);
         MinimumLevelRequiredCreatingCommunity = keys.Int("minLevelRequiredForCreatingTeam", MinimumLevelRequiredCreatingCommunity);
         MinimumLevelRequiredJoiningCommunity = keys.Int("minLevelRequiredForJoiningTeam", MinimumLevelRequiredJoiningCommunity);
+        SideImageLeft = keys.Text("onboardingSideImageLeft", SideImageLeft, unless: "");
+        SideImageRight = keys.Text("onboardingSideImageRight", SideImageRight, unless: "");
     }
 }
 

@@ -26,6 +26,8 @@ internal static class ClubRules
             MaxMembers = MOST_MEMBERS,
             MinimumLevelRequiredCreatingCommunity = LEVEL,
             MinimumLevelRequiredJoiningCommunity = LEVEL,
+            SideImageLeft = "art/items/chest_club_emerald",
+            SideImageRight = "art/prizes/rosette_diamond",
         },
         Ranks = [.. Enum.GetValues<RankType>().Select(static rank => new CommunityRank { Type = rank, Name = $"{rank}" })],
         Locations = [.. m_Places.Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place })],
