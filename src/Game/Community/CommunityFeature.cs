@@ -9,6 +9,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -59,10 +60,12 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<Node> AtChoice(TournamentType game) => [new ClubPointsMark(game)];
 
-    /// <summary>Adds a button to the profile of a player without a club. It invites them into the user's club.</summary>
+    /// <summary>
+    /// Adds a button to the profile of a player without a club. It invites them into the user's club, which needs the social connection.
+    /// </summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
+        if (SocialLayerManager.Instance.IsUserConnectedToZone && CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
             { IsDoneOnce = true, Colour = "blue" };
     }

@@ -56,6 +56,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     private Tournament Table => Arguments.Tournament;
 
     private BuyInRange Range => BuyInRange.Of(Table);
+    private TipId Help => Table.Type == TournamentType.Blackjack ? TipId.BlackjackBuyIn : TipId.CashGameBuyIn;
 
     protected override Node Build()
     {
@@ -88,7 +89,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () =>
                     FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
                 { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, buttonY) },
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(Help, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
         };

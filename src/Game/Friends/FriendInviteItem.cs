@@ -13,6 +13,7 @@ internal sealed class FriendInviteItem : FriendRow
 {
     private readonly BaseGame m_Game;
     private readonly Face m_Face;
+    private readonly Image m_Lantern = new("people/lantern_off", 54) { Position = new Vector2(-44, 28) };
     private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 35), MaxWidth = 230 };
     private readonly Label m_Doing = new("", TextLook.Soft, 22)
     {
@@ -30,7 +31,7 @@ internal sealed class FriendInviteItem : FriendRow
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
         m_Game = game;
-        Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)) } });
+        Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)), m_Lantern } });
         Add(m_Name);
         Add(m_Doing);
         Add(m_Chips);
@@ -43,6 +44,7 @@ internal sealed class FriendInviteItem : FriendRow
     {
         var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
         (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);
+        m_Lantern.Show(status.Lantern);
         m_Chips.Show(friend.Chips);
         m_WhyLocked.Text = status.CanBeCalledTo(m_Game) ? FriendStatus.WhyLocked(friend, m_Game) : "";
         m_Call.Active = status.CanBeCalledTo(m_Game) && m_WhyLocked.Text.IsEmpty;
