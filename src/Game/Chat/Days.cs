@@ -19,8 +19,7 @@ internal static class Days
     {
         0 => Text.Key("TODAY"),
         1 => Text.Key("YESTERDAY"),
-        < NAMED => Times.ConvertedDateTime(day, "dddd"),
-        _ => Times.ConvertedDateTime(day, "m"),
+        _ => Times.ConvertedDateTime(day, "D"),
     };
 
     /// <summary>

@@ -50,7 +50,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     [
         .. Of(type).Where(static item => item.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()) || IsCollected(item))
             .OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
-            .ThenByDescending(IsCollected).ThenBy(static item => item.ShopPriceValue).ThenBy(static item => item.ItemId),
+            .ThenByDescending(IsCollected).ThenBy(item => type == MessageType.Sticker ? item.ShopPriceValue : 0).ThenBy(static item => item.ItemId),
     ];
 
     private static IReadOnlyList<ItemData> Of(MessageType type) => type switch

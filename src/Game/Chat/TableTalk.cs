@@ -114,6 +114,9 @@ public sealed record Speaker(int UserId, string Name, string Picture, int Level 
     /// <summary>The speaker's role in this conversation, such as their rank in a club. Empty where all speakers are equal.</summary>
     public Text Title { get; init; }
 
+    /// <summary>Whether the speaker has left this conversation for good, such as a former member of a club. Their name is grey.</summary>
+    public bool IsGone { get; init; }
+
     /// <summary>A picture next to the speaker's name; null for most speakers.</summary>
     public string? Mark { get; init; }
 }

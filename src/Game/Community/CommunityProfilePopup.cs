@@ -176,7 +176,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             Mark = member == Clubs.UserCommunity.MostValuable ? CommunityMemberItem.BEST_ICON : null,
         }
         : FriendsManager.Instance.GetFriend((int)userId) is { } friend ? Speaker.Of(friend)
-        : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "");
+        : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "") { IsGone = true };
 
     private void Count(Chat.Chat chat)
     {

@@ -86,7 +86,7 @@ internal sealed class ChatLine : Node
 
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
-        var words = new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 };
+        var words = new Label(speaker.Name, speaker.IsGone ? TextLook.Faint : m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 };
         var name = new Row
         {
             Spacing = 10,

@@ -143,8 +143,7 @@ internal sealed class ChatLines : Frame
     private Node LineOf(Message message, Node? happened)
     {
         var day = PlayerDays.Of(message.Timestamp);
-        // A table's messages are usually all from the same evening, so they have no headings.
-        if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
+        if (day != m_Day) m_Lines.Add(Plate(day));
         var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         if (goesOn) m_Last?.GiveFaceOn();
         m_Day = day;
@@ -178,8 +177,12 @@ internal sealed class ChatLines : Frame
         Content =
         {
             new Shade("#B8935F50") { Size = new Vector2(m_Width - 20, 2), Y = -8 },
-            new Frame("ui/frame_well") { Size = new Vector2(260, 40), Y = -8 },
-            new DayHeading(day) { MaxWidth = 240, Y = -8 },
+            new Fit
+            {
+                Padding = new Edges(24, 6),
+                Y = -8,
+                Content = { new Frame("ui/frame_well") { Stretch = 0 }, new DayHeading(day) { MaxWidth = m_Width - 60 } },
+            },
         },
     };
 

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
@@ -21,6 +22,7 @@ internal sealed class LetterRack : Frame
     private readonly bool m_IsFolded;
     private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
     private object[] m_Shown = [];
+    private readonly Button m_New;
     private Node? m_Read;
 
     /// <param name="open">Called with the letter that was pressed.</param>
@@ -29,7 +31,7 @@ internal sealed class LetterRack : Frame
     {
         (Size, m_Open, m_IsFolded) = (size, open, isFolded);
         Add(m_View);
-        Add(isFolded
+        Add(m_New = isFolded
             ? new RoundButton("ui/btn_round_blue", "icons/pencil", ChooseFriend, 96) { Name = "NewLetterButton", Anchor = Anchors.Bottom, Y = 6 }
             : new Button("ui/btn_blue_small", Text.Key("NEW_LETTER"), ChooseFriend, 30)
             { Name = "NewLetterButton", Icon = "icons/pencil", Anchor = Anchors.Bottom, Y = 16, Size = new Vector2(size.X - 36, 84) });
@@ -57,10 +59,15 @@ internal sealed class LetterRack : Frame
     {
         HearAny(MessagingManager.Instance.OnChatUpdated, Show);
         Hear(MessagingManager.Instance.OnMessageReceived, FollowOwn);
+        Hear(SocialLayerEvents.OnServerStatusChanged, ShowWhetherNew);
+        ShowWhetherNew();
         Show();
     }
 
     protected override void OnStart() => Reveal();
+
+    /// <summary>Hides the button for a new letter while letters can't be sent.</summary>
+    private void ShowWhetherNew() => m_New.Active = SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
 
     /// <summary>
     /// Scrolls to the letter that the player is writing, since each line moves it to the top. Lines of others don't scroll the list, in

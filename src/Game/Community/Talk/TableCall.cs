@@ -56,7 +56,8 @@ internal sealed class TableCall : Node
     {
         if (IsOwn || Table is not { } table || !CommunityTalk.IsOpen(m_Call))
         {
-            var own = Text.Key(CommunityTalk.IsOpen(m_Call) ? "YOU_CALL_CLUB" : "YOU_CALLED_CLUB");
+            var own = !CommunityTalk.IsOpen(m_Call) ? Text.Key("YOU_CALLED_CLUB")
+                : Table is { } here ? Text.Key("YOU_CALL_CLUB_TO_X", ("TABLE", TableFacts.NameOf(here))) : Text.Key("YOU_CALL_CLUB");
             var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("X_CALLED_CLUB", ("NAME", Caller)));
             Size = line.Size;
             Add(line);
