@@ -85,6 +85,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressResult>(data.All).Server));
+        Listen<EmptyRecord>(SocialCommands.ON_MAINTENANCE, _ => InitReconnect());
         // These errors end the game's session, for example because the player is now logged in on another device. Any new connection would
         // be refused.
         Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);

@@ -14,6 +14,9 @@ public static class SocialCommands
     /// <summary>Sent by the server. From now on, the player counts as online.</summary>
     public const string ON_SERVER_JOINED = "onServerJoined";
 
+    /// <summary>Sent by a server that goes into maintenance. The client closes the connection and tries again every few seconds.</summary>
+    public const string ON_MAINTENANCE = "onMaintenance";
+
     /// <summary>
     /// Sent by the server when data of the player has changed and no table can report it. The client then asks for the player's present
     /// state.

@@ -1,6 +1,8 @@
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tests.Social;
 
@@ -22,11 +24,19 @@ public sealed class SocialLineTests : GameTest
         Assert.False(Line.Send("anything"));
         Until(() => joined == 1, "the way back", 10);
 
+        Server.Ask(server =>
+        {
+            server.Features.Get<Server.Social.SocialFeature>()!.Line.Send((int)User.UserID, SocialCommands.ON_MAINTENANCE, new EmptyRecord());
+            return true;
+        });
+        Until(() => !Line.IsUserConnectedToZone, "the maintenance", 5);
+        Until(() => joined == 2, "the way back", 10);
+
         Server.Stop();
         Until(() => !Line.IsUserConnectedToZone, "the loss", 5);
         Wait(20);
         Server.Start();
-        Until(() => joined == 2, "the way back", 10);
+        Until(() => joined == 3, "the way back", 10);
     }
 
     [Fact]
