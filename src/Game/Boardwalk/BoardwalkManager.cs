@@ -10,7 +10,6 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
@@ -233,7 +232,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
             Message = message,
             ButtonText = Text.Key("TO_THE_MERCHANT"),
-            ButtonAction = HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise,
+            ButtonAction = static () => PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)),
             ShowCloseButton = true,
         });
     }

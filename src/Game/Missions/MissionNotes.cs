@@ -87,7 +87,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverTalk = new(242, 184), m_BesideTalk = new(844, 54), m_BesideGames = new(-380, -180);
+    private static readonly Vector2 m_OverTalk = new(242, 184), m_BesideTalk = new(967, 54), m_BesideGames = new(-380, -180);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;

@@ -40,7 +40,7 @@ public sealed class TableTools : Node
     /// <summary>
     /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse isn't counted there.
     /// </summary>
-    private bool m_IsForChips = true;
+    private bool m_IsForChips = true, m_IsLesson;
 
     public TableTools(IReachability reachability)
     {
@@ -82,7 +82,7 @@ public sealed class TableTools : Node
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
         m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
-        m_ToShop.Active = !WindowShape.IsTall && !m_IsForChips;
+        m_ToShop.Active = !WindowShape.IsTall && !m_IsForChips && !m_IsLesson;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
 
@@ -102,7 +102,7 @@ public sealed class TableTools : Node
 
     private void Show(BaseGame game)
     {
-        m_IsForChips = IsForChips(game);
+        (m_IsForChips, m_IsLesson) = (IsForChips(game), game.Tournament.IsTutorial);
         LayoutChanged();
     }
 }
