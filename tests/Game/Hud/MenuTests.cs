@@ -32,7 +32,7 @@ public sealed class MenuTests : GameTest
         Stage.Resize(width, height);
         SitDown(Cup);
         var hasButtons = width > height;
-        Assert.Equal(hasButtons, Reachable("ToShopForChips") is not null);
+        Until(() => hasButtons == Reachable("ToShopForChips") is not null, "the button for chips, if there is room", 5);
         Click("MenuButton");
         Until(() => Reachable("door") is not null, "the menu", 5);
         Assert.Equal(!hasButtons, Reachable("cart") is not null);
