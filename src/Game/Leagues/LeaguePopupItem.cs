@@ -75,7 +75,10 @@ public sealed class LeaguePopupItem : Node
             new Label(PointsAt(league), TextLook.Soft, 22)
             {
                 Y = -56,
-                MaxWidth = 380,
+                Size = new Vector2(380, 44),
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 1,
             },
         },
     };

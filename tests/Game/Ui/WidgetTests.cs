@@ -122,13 +122,13 @@ public sealed class WidgetTests : StageTest
     }
 
     [Theory]
-    [InlineData("MissionCollectionPopup", "Today")]
-    [InlineData("LocalNotificationsSettingsPopup", "Open")]
-    public void An_explanation_leaves_the_button_in_sight_that_has_brought_it(string exhibit, string state)
+    [InlineData("MissionCollectionPopup", "Today", "HelpButton")]
+    [InlineData("DiceShopPopup", "Jade", "DeluxeHelpButton")]
+    public void An_explanation_leaves_the_button_in_sight_that_has_brought_it(string exhibit, string state, string name)
     {
         var node = ShowExhibit(exhibit, state);
         Wait(1);
-        var help = node.Find<RoundButton>().Single(static button => button.Name == "HelpButton");
+        var help = node.Find<RoundButton>().Single(button => button.Name == name);
         help.Press();
         Wait(1);
         var balloon = node.Find<InfoBalloon>().Single(static one => one.Active).Find<BalloonPaper>().Single().Body;
