@@ -271,12 +271,13 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void The_dealer_laughs_or_giggles_with_winners_but_never_at_who_has_lost()
+    public void The_dealer_laughs_or_giggles_at_showdowns_but_never_at_who_has_lost()
     {
         const int SHOWDOWNS = 100;
         var heard = new List<string>();
         var dealer = new GamesDealerView([], heard.Add);
         for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true, isSadForPlayer: true);
+        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: false);
         Assert.Empty(heard);
         for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true);
         Assert.Equal(SHOWDOWNS, heard.Count(static sound => sound is SoundNames.DEALER_LAUGH or SoundNames.DEALER_GIGGLE));

@@ -180,7 +180,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (game != GamesController.Instance.Active) return;
         seat.DelayedAction(() =>
         {
-            game.View.PlaySound(SoundNames.STARS_MOVE_UP, oneShot: true);
+            // Usually, the stars have just made the same sound.
+            if (!SoundManager.Instance.IsPlaying(SoundNames.STARS_MOVE_UP)) game.View.PlaySound(SoundNames.STARS_MOVE_UP, oneShot: true);
             FlyCrests(seat);
         }, AFTER_STARS);
         if (multiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);

@@ -78,7 +78,8 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
 
     /// <summary>Lets the dealer smile or laugh with the winner. Half of the time, she also claps.</summary>
     /// <param name="isShowdown">
-    /// Whether the cards have decided the hand. Also true when the player wins with a blackjack. Otherwise she has less time.
+    /// Whether the cards have decided the hand. Also true when the player wins with a blackjack. Otherwise she has less time and makes no
+    /// sound, since most hands end like that.
     /// </param>
     /// <param name="isSadForPlayer">
     /// Whether the local player has just lost. The dealer then only smiles, since a laugh would seem to mock them.
@@ -88,14 +89,14 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         var laughs = !isSadForPlayer && Random.Shared.Next(2) == 0;
         View.Puppet.Play($"reaction_{(laughs ? "laugh" : "smile")}_total_{(isShowdown ? "long" : "short")}");
         if (isSadForPlayer) return;
-        playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
-        if (Random.Shared.Next(2) == 0) Clap();
+        if (isShowdown) playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
+        if (Random.Shared.Next(2) == 0) Clap(isHeard: isShowdown);
     }
 
-    public void Clap()
+    public void Clap(bool isHeard = true)
     {
         Play("clap", REST);
-        playSound(SoundNames.DEALER_CLAP);
+        if (isHeard) playSound(SoundNames.DEALER_CLAP);
     }
 
     /// <summary>Moves her mouth, while her words appear in a balloon.</summary>
