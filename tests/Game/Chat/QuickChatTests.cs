@@ -17,7 +17,8 @@ namespace Quillfern.Game.Tests.Chat;
 
 public sealed class QuickChatTests : StageTest
 {
-    private bool IsOffered => Stage.Root.Find<Pressable>().Any(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal));
+    private IEnumerable<Pressable> Items => Stage.Root.Find<Pressable>().Where(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal));
+    private bool IsOffered => Items.Any();
 
     [Theory]
     [InlineData(0, true)]
@@ -37,6 +38,31 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
+    public void Suggestions_after_folded_hands_end_when_the_player_has_ignored_three_in_a_row()
+    {
+        var table = (PokerGame)ShowExhibit("Table talk");
+        ShowState(table, "Table talk", "Balloons");
+        Until(() => IsOffered, 10);
+        Until(() => !IsOffered, 10);
+        Assert.Equal([true, true], [IsOfferedAfter(isFolded: true), IsOfferedAfter(isFolded: true)]);
+        Assert.True(IsOfferedAfter(isFolded: true, isUsed: true));
+        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => IsOfferedAfter(isFolded: true)));
+        Assert.True(IsOfferedAfter(isFolded: false, isUsed: true));
+        Assert.False(IsOfferedAfter(isFolded: true));
+
+        bool IsOfferedAfter(bool isFolded, bool isUsed = false)
+        {
+            table.Table.Seats.User!.UserHasFolded = isFolded;
+            table.Events.OnUserPlayed.Raise(new TableStep(static _ => { }, counts: false, "end"), false);
+            Wait(2);
+            var isOffered = IsOffered;
+            if (isUsed) Items.First().Press();
+            Wait(4);
+            return isOffered;
+        }
+    }
+
+    [Fact]
     public void Suggestions_begin_with_what_the_player_said_last()
     {
         var table = ShowExhibit("Table talk");
@@ -44,7 +70,7 @@ public sealed class QuickChatTests : StageTest
         RecentItems.Instance.Add(MessageType.Emoticon, last.ItemId);
         ShowState(table, "Table talk", "Balloons");
         Until(() => IsOffered, 10);
-        Assert.Equal($"Say {last.ItemId}", Stage.Root.Find<Pressable>().First(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal)).Name);
+        Assert.Equal($"Say {last.ItemId}", Items.First().Name);
     }
 
     [Fact]
@@ -102,7 +128,7 @@ public sealed class QuickChatTests : StageTest
             ClickAt(Stage.Screen.ToPixels(smile.WorldPosition));
             Wait(0.6f);
             Assert.True(IsOffered);
-            var panel = Stage.Root.Find<Pressable>().First(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal)).Parent!;
+            var panel = Items.First().Parent!;
             while (panel is not Fit) panel = panel.Parent!;
             Assert.True(panel.ToWorld(panel.Box.Corner).Y > smile.WorldPosition.Y + 40);
             close();

@@ -18,7 +18,8 @@ namespace Quillfern.Game.Chat;
 
 /// <summary>
 /// A panel above the round button with the smile. It contains emoticons, short texts and stickers that the player says with one press. The
-/// button opens the whole panel. At the end of a hand, a smaller one can appear for some seconds, with items that suit the result.
+/// button opens the whole panel. At the end of a hand, a smaller one can appear for some seconds, with items that suit the result. After
+/// folded hands, it no longer appears if the player has ignored it there several times.
 /// </summary>
 public sealed class QuickChat : Node, IUpdate
 {
@@ -40,6 +41,9 @@ public sealed class QuickChat : Node, IUpdate
 
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
+    /// <summary>How often in a row the player can ignore suggestions after folding before they no longer appear there.</summary>
+    private const int MOST_IGNORED = 3;
+
     private readonly BaseGame m_Game;
     private readonly Node m_Backdrop;
     private Node? m_Panel;
@@ -48,7 +52,7 @@ public sealed class QuickChat : Node, IUpdate
     private float m_Height;
     private Routine? m_Offering;
     private IDisposable? m_Escape;
-    private bool m_IsOffer, m_WasAsked;
+    private bool m_IsOffer, m_IsAfterFold, m_WasAsked;
 
     public QuickChat(BaseGame game)
     {
@@ -63,6 +67,8 @@ public sealed class QuickChat : Node, IUpdate
             if (m_IsOffer) Hide();
         });
     }
+
+    private bool HasFolded => m_Game.Table.Seats.User is { UserHasFolded: true };
 
     private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;
 
@@ -118,6 +124,7 @@ public sealed class QuickChat : Node, IUpdate
     /// </summary>
     private void HideFor(Pressable pressed)
     {
+        if (pressed is ChatItem) CountUse();
         if (m_Backdrop.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
     }
 
@@ -127,6 +134,7 @@ public sealed class QuickChat : Node, IUpdate
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
         // A player who is alone has nobody to talk to.
         if (m_Game.Table.Seats.Players.Count < 2) return;
+        if (HasFolded && TableTalkView.Instance.IgnoredSuggestions >= MOST_IGNORED) return;
         m_Offering = Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 
@@ -142,7 +150,12 @@ public sealed class QuickChat : Node, IUpdate
             if (m_Panel != shown) yield break;
             // The panel now has its size and position, but the player can't see it yet.
             var isFree = !CoversCards();
-            if (isFree) yield return new Seconds(SECONDS_SHOWN);
+            if (isFree)
+            {
+                m_IsAfterFold = HasFolded;
+                if (m_IsAfterFold) TableTalkView.Instance.IgnoredSuggestions++;
+                yield return new Seconds(SECONDS_SHOWN);
+            }
             if (m_Panel == shown) Hide();
             if (isFree) yield break;
         }
@@ -151,7 +164,14 @@ public sealed class QuickChat : Node, IUpdate
     /// <summary>Closes the suggestions when the player says something.</summary>
     private void EndOffer(Chat chat, Message message)
     {
-        if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
+        if (!m_IsOffer || chat.Channel != Channel.Table || message.Sender != UserManager.Instance.Information.UserID) return;
+        CountUse();
+        Hide();
+    }
+
+    private void CountUse()
+    {
+        if (m_IsAfterFold) TableTalkView.Instance.IgnoredSuggestions = 0;
     }
 
     /// <summary>Whether the panel covers the name of a player's hand or their open cards, which are larger than their portrait.</summary>
@@ -288,7 +308,7 @@ public sealed class QuickChat : Node, IUpdate
     private void Hide()
     {
         m_Panel?.Destroy();
-        m_Panel = null;
+        (m_Panel, m_IsAfterFold) = (null, false);
         m_Backdrop.Active = false;
         m_Escape?.Dispose();
         m_Escape = null;
