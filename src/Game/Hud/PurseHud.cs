@@ -36,7 +36,11 @@ public sealed class PurseHud : Node
             if (field == value) return;
             field = value;
             m_Tabs.Active = !value;
-            if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !IsReceiving) Lower();
+            if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !IsReceiving)
+            {
+                m_PuttingBack?.Stop();
+                Lower();
+            }
             Report();
         }
     }

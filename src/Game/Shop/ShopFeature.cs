@@ -23,7 +23,7 @@ public sealed class ShopFeature : Feature
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
         new("village/cart", Text.Key("MERCHANTS_CART"), static () => PopupManager.Instance.Show(new ShopVisit()))
-        { IsThere = static () => TableTools.HidesPurse && GamesController.Instance.Active is { Tournament.IsTutorial: false } },
+        { IsThere = static () => TableTools.LacksShop && GamesController.Instance.Active is { Tournament.IsTutorial: false } },
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;

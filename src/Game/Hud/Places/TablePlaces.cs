@@ -25,6 +25,9 @@ public sealed class TablePlaces : Node, IUpdate
     /// </summary>
     private const float COLUMN_STEP = 160;
 
+    /// <summary>The distance between the buttons in the corner.</summary>
+    private const float CORNER_STEP = 96;
+
     /// <summary>The number of buttons that fit into the row without hiding the dealer.</summary>
     private const int MOST_IN_ROW = 3;
 
@@ -103,7 +106,10 @@ public sealed class TablePlaces : Node, IUpdate
         (m_Edge.Scale, m_Edge.X) = (new Vector2(scale), isTall ? ROW_X * (1 - scale) : 0);
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
-        foreach (var place in m_InCorner) place.Position = HudSpot.AtTable[place.Place].Near;
+        // New players don't have the club's button yet, so the cart moves up.
+        var gap = m_InCorner.Exists(static place => place is { Place: HudPlace.Club, Active: false }) ? CORNER_STEP : 0;
+        foreach (var place in m_InCorner)
+            place.Position = HudSpot.AtTable[place.Place].Near - new Vector2(place.Place == HudPlace.Cart ? gap : 0, 0);
         var (row, free) = (0, float.PositiveInfinity);
         // The row has no room for all buttons. While there is a hunt, its dog is in the place of the tent.
         IEnumerable<BaseHUDButton> village =

@@ -20,7 +20,10 @@ public sealed class TableTools : Node
 
     private readonly Node m_Left, m_Signal;
 
-    /// <summary>Leads to the shop from tables with a cup, where the purse's counters make room for the cup's signs.</summary>
+    /// <summary>
+    /// Leads to the shop from tables with a cup, where the purse's counters make room for the cup's signs. While the counters are shown
+    /// there, they lead to the shop themselves.
+    /// </summary>
     private readonly Node m_ToShop = new()
     {
         Content =
@@ -40,7 +43,7 @@ public sealed class TableTools : Node
     /// <summary>
     /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse isn't counted there.
     /// </summary>
-    private bool m_IsForChips = true, m_IsLesson;
+    private bool m_IsForChips = true, m_IsLesson, m_IsPurseShown;
 
     public TableTools(IReachability reachability)
     {
@@ -62,13 +65,18 @@ public sealed class TableTools : Node
     }
 
     /// <summary>Whether nothing in the corner of the table on screen leads to the shop, since tall windows have no room for it.</summary>
-    public static bool HidesPurse => GamesController.Instance.Active is not null && WindowShape.IsTall;
+    public static bool LacksShop => GamesController.Instance.Active is not null && WindowShape.IsTall;
 
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameActivated, Show);
         HearAny(PopupEvents.OnPopupOpened, Light);
         HearAny(PopupEvents.OnCurrentOpenPopupUpdated, Light);
+        Hear(HUDEvents.OnPurseCovers, isShown =>
+        {
+            m_IsPurseShown = isShown;
+            LayoutChanged();
+        });
         if (GamesController.Instance.Active is { } game) Show(game);
     }
 
@@ -82,7 +90,7 @@ public sealed class TableTools : Node
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
         m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
-        m_ToShop.Active = !WindowShape.IsTall && !m_IsForChips && !m_IsLesson;
+        m_ToShop.Active = !WindowShape.IsTall && !m_IsForChips && !m_IsLesson && !m_IsPurseShown;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
 
