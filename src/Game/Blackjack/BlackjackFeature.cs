@@ -37,7 +37,7 @@ public sealed class BlackjackFeature : Feature
         GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
         TableDestinations.Add(
             MissionGroupType.Blackjack,
-            static tables => SelectBlackjackPopup.Suiting([.. tables.Where(static table => !table.Locked)]),
+            static tables => SelectBlackjackPopup.Suiting([.. tables.Where(static table => !table.Locked).OrderBy(static table => table.MinBuyin)]),
             static table => PopupManager.Instance.Show(new BlackjackBuyIn(table)),
             static _ => PopupManager.Instance.Show(new BlackjackChoice()));
     }

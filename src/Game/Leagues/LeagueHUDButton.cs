@@ -12,7 +12,7 @@ namespace Quillfern.Game.Leagues;
 /// <summary>The player's league under the counters, with the progress to the next rank.</summary>
 public sealed class LeagueHUDButton : BaseHUDButton
 {
-    private const string UNRANKED_COLOUR = "#A3A3A3";
+    private static readonly Colour m_Unranked = "#A3A3A3";
 
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
     private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_plain", Position = new Vector2(111, -4), ShowsText = false };
@@ -69,9 +69,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         // The notch marks the checkpoint. A player who has reached it can't fall back this week. Nobody falls from the lowest rank.
         m_Bar.Notch = LeagueManager.Instance.IsLowest ? 0 : (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
-        var colour = league is { leagueColor.Length: > 0 } ? "#" + league.leagueColor : UNRANKED_COLOUR;
+        var colour = league is null ? m_Unranked : LeagueLook.LightOf(league);
         m_Bar.FillTint = colour;
-        m_Title.OwnLook = TextLook.Light with { Name = "League" + colour, Top = colour, Bottom = colour };
+        m_Title.OwnLook = TextLook.Light with { Name = $"League{colour}", Top = colour, Bottom = colour };
         m_Title.Own = isIdle ? default
             : league is not null ? LeagueLook.RankName(league)
             : Text.Key(data.HasFallen ? "BACK_TO_YOUR_RANK" : "FIRST_HANDS");

@@ -88,12 +88,12 @@ public sealed class BuyInTests
 
     [Theory]
     [InlineData(500, 0, 1)]
-    [InlineData(20_000, 1, 2)]
-    [InlineData(900_000, 1, 3)]
+    [InlineData(20_000, 0, 2)]
+    [InlineData(900_000, 2, 3)]
     public void One_suggested_further_wheel_is_the_special_one(long buyIn, params int[] suggested)
     {
         MultiTableTournament[] seats =
-            [.. ((long[])[2_000, 5_000, 10_000, 50_000]).Select(static buyIn => new MultiTableTournament(Table(buyIn, buyIn, isSpecial: buyIn == 5_000)))];
+            [.. ((long[])[2_000, 5_000, 10_000, 50_000]).Select(static buyIn => new MultiTableTournament(Table(buyIn, buyIn, isSpecial: buyIn is 5_000 or 10_000)))];
         Assert.Equal(suggested.Select(i => seats[i]), MultiTableSuggestions.Wheels(seats, buyIn));
     }
 

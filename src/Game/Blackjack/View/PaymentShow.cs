@@ -37,7 +37,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             }
             Darken();
             var won = open.ToLookup(static hand => hand.amountWon > hand.amountBet);
-            await Task.WhenAll(Collect(won[false]), Pay(won[true]));
+            await Task.WhenAll(Collect(won[false], won[true]), Pay(won[true]));
             await pace.Wait(SEEN);
             ClearTable();
             await pace.Wait(TO_DEALER);
@@ -121,7 +121,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         foreach (var hand in won)
             view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
         await pace.Wait(FROM_DEALER + COUNTED);
-        await Collect(won);
+        await Collect(won, []);
     }
 
     private void Celebrate(BlackjackHandData[] won)
@@ -133,7 +133,8 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     }
 
     /// <summary>Moves each bet to the player if they get it back, or to the dealer. The players' chips are counted when they arrive.</summary>
-    private async Task Collect(IEnumerable<BlackjackHandData> hands)
+    /// <param name="paidLater">Hands that are paid later. Their players' chips aren't counted yet.</param>
+    private async Task Collect(IEnumerable<BlackjackHandData> hands, IEnumerable<BlackjackHandData> paidLater)
     {
         foreach (var hand in hands)
         {
@@ -142,7 +143,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             view.Of(hand).Stake.Push(to, pace.Instant, isLost ? TO_DEALER : TO_SEAT);
         }
         await pace.Wait(TO_SEAT);
-        foreach (var hand in hands)
-            if (table.Seats.At(hand.playerIndex) is { } player) view.SeatOf(hand.playerIndex)?.ShowChips(player.UserChips, pace.Instant);
+        foreach (var seat in hands.Select(static hand => hand.playerIndex).Except(paidLater.Select(static hand => hand.playerIndex)))
+            if (table.Seats.At(seat) is { } player) view.SeatOf(seat)?.ShowChips(player.UserChips, pace.Instant);
     }
 }

@@ -47,8 +47,8 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     protected abstract Text Opened { get; }
     protected abstract string Picture { get; }
 
-    /// <summary>The colour of the light behind the picture.</summary>
-    protected virtual Colour Glow => "#FFC65A90";
+    /// <summary>The colour of the half-transparent light behind the picture.</summary>
+    protected virtual Colour Glow => "#FFC65A";
 
     /// <summary>Seconds until the lock is out of the way.</summary>
     protected abstract float LitAfter { get; }
@@ -59,7 +59,7 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     {
         m_Picture = new Image(Picture) { Size = new Vector2(200), Grey = DARK, Scale = new Vector2(SMALLER) };
         m_Lock = new Padlock { Scale = new Vector2(LOCK) };
-        var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = Glow }, m_Picture, m_Lock } };
+        var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = Glow.Fade(0.56f) }, m_Picture, m_Lock } };
         return m_Banner = new RewardBanner(Text.Key("X_UNLOCKED", ("ITEM", Opened)), won) { LeavesAfter = LitAfter + STAYS_LIT };
     }
 

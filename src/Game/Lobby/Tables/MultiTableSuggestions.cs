@@ -72,12 +72,11 @@ public static class MultiTableSuggestions
     /// <inheritdoc cref="Around"/>
     public static IReadOnlyList<MultiTableTournament> Wheels(IReadOnlyList<MultiTableTournament> seats, long buyIn)
     {
-        if (seats.FirstOrDefault(IsSpecial) is not { } special) return Around(seats, buyIn);
-        MultiTableTournament[] usual = [.. seats.Where(static seat => !IsSpecial(seat))];
-        var suited = usual.LastOrDefault(seat => seat.BuyIn <= buyIn) ?? usual.FirstOrDefault();
-        return suited is null ? [special] : [.. new[] { special, suited }.OrderBy(static seat => seat.BuyIn)];
+        var kinds = seats.ToLookup(static seat => seat.Tournament.Visuals is { TournamentSpecial: true });
+        if (Suited(kinds[true]) is not { } special) return Around(seats, buyIn);
+        return Suited(kinds[false]) is { } usual ? [.. new[] { special, usual }.OrderBy(static seat => seat.BuyIn)] : [special];
 
-        static bool IsSpecial(MultiTableTournament seat) => seat.Tournament.Visuals is { TournamentSpecial: true };
+        MultiTableTournament? Suited(IEnumerable<MultiTableTournament> kind) => kind.LastOrDefault(seat => seat.BuyIn <= buyIn) ?? kind.FirstOrDefault();
     }
 
     /// <summary>
