@@ -21,7 +21,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;
     private const int SECONDS_TO_ANSWER = 30;
 
-    private static readonly Text m_SeatIsGone = Text.Key("SEAT_IS_GONE");
+    private static readonly Text m_SeatIsGone = Text.Key("SEAT_IS_GONE"), m_EnoughTables = Text.Key("ENOUGH_TABLES");
 
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
@@ -125,6 +125,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             return;
         // Invitations to tables above the player's level are shown, too, since the player is glad that a friend thinks of them.
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
+        // A player who can still open poker tables, but no further one of this game or kind, is told so when they want to join.
+        if (way.Closed == m_EnoughTables && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame)) way = way with { Closed = null };
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
         // If a friend invites the player several times, only the latest invitation counts. If the player is just reading an earlier one to the

@@ -467,6 +467,26 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void A_player_with_enough_tables_of_a_kind_is_invited_to_another_one_and_told_so_on_joining()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"maxTablesForMultitable":1}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        Server.Ask(server =>
+        {
+            server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
+                (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = "999", locationId = 1001, calledAt = now });
+            return true;
+        });
+        Click("AnswerButton");
+        Until(() => Shows("Leave one of them before"), "the reason", 10);
+    }
+
+    [Fact]
     public void An_invitation_in_the_letter_box_leads_from_one_table_to_another_that_nothing_covers()
     {
         Begin();
