@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
@@ -17,6 +18,9 @@ public sealed class CupsFeature : Feature
         ItemAction.Uses[ItemTags.TICKET] = CupTickets.Action;
         TableDestinations.Add(MissionGroupType.SitNGo, static tables => tables[0], static table => CupOffers.Show(table));
         TableDestinations.Add(MissionGroupType.SpinAndPlay, CupCards.RecommendWheel, static table => CupOffers.Show(table));
+        Destinations.Add("show_current_sitngo_special_tournament", static () => Destinations.To(
+            MissionGroupType.SitNGo.Destination,
+            [.. TournamentManager.Instance.Tournaments.Where(static table => table.Visuals is { TournamentSpecial: true })]));
     }
 
     public override IEnumerable<HubCards> BesideCash => [new CupDecks()];

@@ -12,6 +12,7 @@ using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -239,6 +240,9 @@ public sealed class CupPlayTests : GameTest
         PutNewsAway();
         Until(() => Shows("Merry Wheel"), "the usual wheel", 10);
         Assert.False(Shows("Starlight Wheel"));
+        // This is how news lead to it.
+        Destinations.To("show_current_sitngo_special_tournament")!.Go();
+        Until(() => Reachable("Ticket_5000") is not null, "its ticket", 10);
     }
 
     [Fact]
