@@ -8,4 +8,7 @@ public static class LeaderboardNotices
 
     /// <summary>A notice about a trophy that the player's club has won.</summary>
     public const string COMMUNITY = "team leader board reward";
+
+    /// <summary>A notice about a place among the members of clubs. It brings no trophy, so players never see it.</summary>
+    public const string COMMUNITY_PERSONAL = "area leader board reward";
 }

@@ -89,6 +89,14 @@ public sealed class LeaderboardPopupTests : GameTest
     {
         StartGame();
         SignIn();
+        // Letters without a trophy are deleted unseen.
+        foreach (var type in (string[])[LeaderboardNotices.WEEKLY, LeaderboardNotices.COMMUNITY_PERSONAL])
+        {
+            Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{type}}"} }""");
+            Until(() => IsPutAway(type), type, 20);
+        }
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
         Server.Switch($$"""
             {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{LeaderboardNotices.WEEKLY}}",
              "userParams":{"trophy_key":"SILVER"} } }
@@ -101,8 +109,10 @@ public sealed class LeaderboardPopupTests : GameTest
         Wait(2);
         PopupManager.Instance.Top!.Dismiss();
         Assert.False(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
-        Until(() => Server.Ask(game => game.Features.Get<NoticesFeature>()!.Of((int)User.UserID)
-            .All(static letter => letter.Type != LeaderboardNotices.WEEKLY)), "the letter put away", 20);
+        Until(() => IsPutAway(LeaderboardNotices.WEEKLY), "the letter put away", 20);
+
+        bool IsPutAway(string type) =>
+            Server.Ask(game => game.Features.Get<NoticesFeature>()!.Of((int)User.UserID).All(letter => letter.Type != type));
     }
 
     private static Node? Pages => Stage.Current.Root.Find("LeaderboardPages");

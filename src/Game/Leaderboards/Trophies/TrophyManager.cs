@@ -17,7 +17,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 {
     private const string RUBY_TROPHY_AVAILABLE_DATA_PAIR = "RUBY_TROPHY_AVAILABLE";
 
-    private readonly HashSet<int> m_Celebrated = [];
+    private readonly HashSet<int> m_Handled = [];
     private IReadOnlyList<TrophyData> m_Trophies = [];
 
     public bool RubyTrophyAvailable => DataPairManager.Instance.GetBool(RUBY_TROPHY_AVAILABLE_DATA_PAIR);
@@ -33,6 +33,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         ServerNotices.Instance.Kinds[LeaderboardNotices.WEEKLY] = Celebrate;
         ServerNotices.Instance.Kinds[LeaderboardNotices.MONTHLY] = Celebrate;
         ServerNotices.Instance.Kinds[LeaderboardNotices.COMMUNITY] = Celebrate;
+        ServerNotices.Instance.Kinds[LeaderboardNotices.COMMUNITY_PERSONAL] = Celebrate;
     }
 
     private void Load(GameData data)
@@ -42,11 +43,14 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 
     /// <summary>
     /// Celebrates a trophy. A club's rosette comes after the result of the club's week. Returns null, since the notice isn't to appear in the
-    /// letter box.
+    /// letter box. A notice without a trophy is deleted, except for that of a month, whose trophy is then a bronze one.
     /// </summary>
     private Notification? Celebrate(Notice notice)
     {
-        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(
+        if (!m_Handled.Add(notice.Id)) return null;
+        if (notice.Type == LeaderboardNotices.COMMUNITY_PERSONAL || notice.User.TrophyKey.Length == 0 && notice.Type != LeaderboardNotices.MONTHLY)
+            _ = ServerNotices.Instance.PutAway(notice);
+        else PopupManager.Instance.EnqueuePopup(
             RewardOf(notice, new Letter(notice)), notice.Type == LeaderboardNotices.COMMUNITY ? Arrival.Opening : Arrival.Event);
         return null;
     }
