@@ -130,7 +130,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             Title = isMania ? Text.MarkedBy(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
             // Each mission of a mania has a single gift, so the letter shows this gift.
-            Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),
+            Icon = isMania && mission.Rewards is [var gift, ..] ? width => new Image(MissionLook.IconOf(gift), width) : Notification.Ticked(mission.Icon),
             IsFleeting = true,
             Action = () => Open(mission),
             Buttons =

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
@@ -97,4 +98,10 @@ public sealed record Notification
     public Func<bool>? IsTrue { get; init; }
 
     public bool Shown { get; set; }
+
+    /// <summary>Returns an <see cref="Icon"/> with a tick, for a letter about something that the player has completed.</summary>
+    public static Func<float, Node> Ticked(string picture) => size => new Image(picture, size)
+    {
+        Content = { new Image("ui/tick_on", size * 0.4f) { Position = new Vector2(0.32f, -0.3f) * size } },
+    };
 }

@@ -125,7 +125,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
             FireTime = TimeManager.Instance.ServerTime,
             Title = InColour(Text.Key("LEAGUE_CHEST_IS_FULL")),
             Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
-            Icon = width => new Image(chest.Drawing, width),
+            Icon = Notification.Ticked(chest.Drawing),
             IsTrue = () => IsClaimable,
             Action = Open,
             Buttons = [new(Text.Key("OPEN"), "ui/btn_green_small", () =>
