@@ -23,6 +23,8 @@ public sealed class CheatPopup : BasePopup
     private Frame? m_Panel;
     private RoundButton? m_Shrink;
     private Label m_Connection = new("", TextLook.Soft, 22);
+    private Slider? m_Opacity;
+    private CheatCategory m_Category;
     private bool m_Maximized;
 
     public override float Dims => 0;
@@ -34,7 +36,7 @@ public sealed class CheatPopup : BasePopup
     public override bool Dismiss()
     {
         if (m_Panel is not { Active: false }) return base.Dismiss();
-        SetOpacity(100);
+        m_Opacity?.Value = 100;
         return true;
     }
 
@@ -52,14 +54,15 @@ public sealed class CheatPopup : BasePopup
             {
                 Name = $"{category}",
                 Stretch = 0,
-                Active = category == CheatCategory.General,
+                Active = category == m_Category,
                 Content = { list }
             });
         }
         var categories = new OptionsSlider(580, "General", "Hub", "Poker") { Anchor = Anchors.TopLeft, Position = new Vector2(24, -92) };
+        categories.SetAsSelected((int)m_Category, animated: false);
         categories.OnSelectedSliderOptionIndexChanged += OnCategoryChanged;
         m_Shrink = new RoundButton("ui/btn_round_blue", "icons/minus", OnMinimizeMaximizePanel, 76) { Name = "ShrinkButton" };
-        var opacity = new Slider(0, 100, 90, value => SetOpacity((int)value))
+        m_Opacity = new Slider(0, 100, 100, value => SetOpacity((int)value))
         {
             Name = "Opacity",
             Anchor = Anchors.Bottom,
@@ -89,7 +92,7 @@ public sealed class CheatPopup : BasePopup
                 categories,
                 lists,
                 new Label("Opacity", TextLook.Soft, 22) { Anchor = Anchors.BottomLeft, Position = new Vector2(24, 30) },
-                opacity,
+                m_Opacity,
             },
         };
         return m_Panel;
@@ -115,7 +118,8 @@ public sealed class CheatPopup : BasePopup
 
     private void OnCategoryChanged(int index)
     {
-        foreach (var (category, list) in m_CheatPanels) list.Active = category == (CheatCategory)index;
+        m_Category = (CheatCategory)index;
+        foreach (var (category, list) in m_CheatPanels) list.Active = category == m_Category;
     }
 
     private void SetOpacity(int percent)

@@ -33,7 +33,11 @@ public sealed class ChipsTest : BasePopup
         foreach (var table in all.Where(static table => table is { Type: not TournamentType.SpinAndPlay, IsTutorial: false, BigBlind: > 0 }))
             tables.Add(new Button("ui/btn_naked_small", Text.Key(table.LanguageKeyName), () => Choose(table), 20) { Name = table.Uid });
         var kinds = new Row { Position = new Vector2(150, -330), Spacing = 4 };
-        for (var kind = 0; kind < ChipsCalculator.ChipValues.Count; kind++) kinds.Add(new Image(PokerChipsStack.PictureOf(kind), CHIP));
+        foreach (var (kind, value) in ChipsCalculator.ChipValues.Index())
+            kinds.Add(new Image(PokerChipsStack.PictureOf(kind), CHIP)
+            {
+                Content = { new Label(Amounts.ShortFormatNumber(value, 1_000), TextLook.Soft, 16) { Y = -34, MaxWidth = CHIP } },
+            });
         return new Frame("ui/frame_panel")
         {
             Name = "ChipsTest",
@@ -55,7 +59,8 @@ public sealed class ChipsTest : BasePopup
     {
         m_Chosen = table;
         m_TournamentInfo?.Text =
-            $"Buy-in: {Amounts.Written(table.MinBuyin)} - {Amounts.Written(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
+            $"{Text.Key(table.LanguageKeyName).Value}   "
+                + $"Buy-in: {Amounts.Written(table.MinBuyin)} - {Amounts.Written(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
         Calculate();
     }
 

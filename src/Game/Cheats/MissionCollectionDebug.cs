@@ -36,6 +36,9 @@ public sealed class MissionCollectionDebug : DebugPanel
         if (m_ActiveController is { } active)
         {
             text.Append(CultureInfo.InvariantCulture, $"{active.ClaimedCount} of {active.Missions.Count} claimed, {active.SecondsLeft} seconds left ");
+            if (active.Achievement is { } points)
+                text.Append(CultureInfo.InvariantCulture, $"| {points.Progress} points, targets ")
+                    .AppendJoin(", ", points.Levels.Select(static level => level.Target)).Append(' ');
             if (active.CanClaimReward) text.Append(Link("claim_achievement", "[Claim the chest]"));
             text.Append("<br><br>");
             foreach (var mission in active.Missions) text.Append(Write(mission)).Append("<br>");
@@ -47,7 +50,8 @@ public sealed class MissionCollectionDebug : DebugPanel
     {
         var line = string.Create(
             CultureInfo.InvariantCulture,
-            $"[id: {mission.MissionId}] {Text.Escape(mission.Title)}: {Math.Min(mission.Progress, mission.Target)}/{mission.Target}");
+            $"[id: {mission.MissionId}] {Text.Escape(mission.Title)}, {Text.Escape(mission.Description)}: "
+                + $"{Math.Min(mission.Progress, mission.Target)}/{mission.Target}");
         return mission.IsClaimed ? $"<s>{line}</s>" : $"{line} | {Link(MISSION + mission.MissionId.ToString(CultureInfo.InvariantCulture), "Claim")}";
     }
 
