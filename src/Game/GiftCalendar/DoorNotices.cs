@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
@@ -10,8 +11,14 @@ internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
 
+    /// <summary>Announces that a day's door can be opened. The notice stays in the letter box until the player has opened it.</summary>
     public static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(
-        Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with { IsFleeting = true });
+        Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with
+        {
+            IsFleeting = true,
+            IsInBox = true,
+            FireTime = TimeManager.Instance.ServerTime,
+        });
 
     /// <summary>Announces that the golden doors can be opened. The notice stays in the letter box until the player has opened them.</summary>
     public static void Announce(EventCalendarData calendar) => NotificationManager.Instance.EnqueueNotification(

@@ -154,6 +154,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         // The next calendar may have begun, or the answer about the open golden doors may have been lost.
         if (EventCalendarData is { } old && (calendar?.GiftCalendarId != old.GiftCalendarId || calendar.BonusClaimed)) DoorNotices.Withdraw(old);
+        // The answer about another open door may have been lost, too.
+        foreach (var open in calendar?.Events.Where(static day => day.IsClaimed) ?? []) DoorNotices.Withdraw(open);
         EventCalendarData = calendar;
         m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();

@@ -62,6 +62,25 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
+    public void A_finished_day_is_in_the_letter_box_until_its_door_is_open()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0}""");
+        StartGame();
+        UntilLobby();
+        Until(() => EventCalendarManager.Instance.EventCalendarData is not null, "the calendar", 20);
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0,"progress":{"1":20} }""");
+        CatchUpManager.Instance.Ask();
+        Until(HasLetter, "the letter", 10);
+        _ = EventCalendarManager.Instance.ClaimCalendarDay(EventCalendarManager.Instance.EventCalendarData!.Events[0]);
+        Until(() => !HasLetter(), "its end", 10);
+        Assert.Equal(DayState.Claimed, StateOf(0));
+
+        static bool HasLetter() => LetterBox.Instance.Letters.Any(static letter => letter.ID.StartsWith("calendar", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_player_who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens()
     {
         StartGame();
