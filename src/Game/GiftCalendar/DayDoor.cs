@@ -13,11 +13,26 @@ internal sealed class DayDoor : Node
         ["#E8604A", "#4F8FD0", "#E9A83A", "#3FA57A", "#D86A94", "#F08A3C", "#F2C04E", "#5FB4DC", "#2E7E5E", "#E0564C", "#8C6AC0", "#E9A83A",
             "#3E78C0", "#F2C04E"];
 
+    private static readonly Dictionary<string, Colour> m_Named = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["Magenta"] = "#C85AA8",
+        ["LightBlue"] = "#5FB4DC",
+        ["Pink"] = "#E88AB0",
+        ["Orange"] = "#F08A3C",
+        ["Red"] = "#E0564C",
+        ["Yellow"] = "#F0D050",
+        ["Green"] = "#3FA57A",
+        ["Blue"] = "#3E78C0",
+        ["Gold"] = "#F2C04E",
+        ["Black"] = "#4A4A56",
+        ["DarkGreen"] = "#2E7E5E",
+    };
+
     /// <param name="day">The index of the day, from 0.</param>
     /// <param name="dusk">The tint of the house, so that dark houses have dark doors.</param>
     public DayDoor(EventCalendarEvent data, int day, DayState state, Colour dusk)
     {
-        var (colour, isSpecial) = (ColourOf(day), data.IsSpecialEvent);
+        var (colour, isSpecial) = (ColourOf(data, day), data.IsSpecialEvent);
         Add(new Image(isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156, Tint = dusk });
         if (state == DayState.Claimed)
         {
@@ -37,7 +52,10 @@ internal sealed class DayDoor : Node
     /// <summary>The gift in front of the door; null unless the player can claim it.</summary>
     public Image? Gift { get; }
 
-    public static Colour ColourOf(int day) => m_Colours[day % m_Colours.Length];
+    /// <summary>Returns the colour that the server has chosen for the door, else the usual one of the day.</summary>
+    /// <param name="day">The index of the day, from 0.</param>
+    public static Colour ColourOf(EventCalendarEvent data, int day) =>
+        m_Named.TryGetValue(data.Colour, out var chosen) ? chosen : m_Colours[day % m_Colours.Length];
 
     private static Colour Mix(Colour a, Colour b) => new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255));
 }

@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
@@ -73,8 +74,9 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
-        var words = calendar.BonusText.Length > 0 ? Text.Key(calendar.BonusText) : default;
-        panel.Describe("calendar/star_lit", Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        var words = calendar.BonusText.Length > 0 ? Text.Key(calendar.BonusText, ("AMOUNT", $"{calendar.Rewards.LastOrDefault()}")) : default;
+        var gift = DownloadManager.DrawingOf(calendar.BonusClaimed ? calendar.OpenBonusPicture : calendar.BonusPicture);
+        panel.Describe(gift ?? "calendar/star_lit", Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
             : !EventCalendarManager.Instance.CanReachStar

@@ -41,7 +41,8 @@ public sealed class EventCalendarHUDButton : VillageButton
         var today = calendar.Today;
         m_Door.Clear();
         m_Door.Add(new Image(today < 0 ? "calendar/doorway_gold" : "calendar/doorway", WIDTH) { Y = 156 });
-        m_Door.Add(new Image(today < 0 ? "calendar/golden" : "calendar/leaf", WIDTH) { Y = 156, Tint = today < 0 ? Colour.White : DayDoor.ColourOf(today) });
+        m_Door.Add(new Image(today < 0 ? "calendar/golden" : "calendar/leaf", WIDTH)
+        { Y = 156, Tint = today < 0 ? Colour.White : DayDoor.ColourOf(data.Events[today], today) });
         if (today >= 0)
         {
             m_Door.Add(new Image("calendar/leaf_brass", WIDTH) { Y = 156 });

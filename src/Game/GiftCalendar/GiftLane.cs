@@ -25,6 +25,7 @@ internal sealed class GiftLane : Node
     /// </summary>
     private const float BESIDE_PURSE = 1176;
     private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140, SIGN_END = 290;
+    private const float PULSE = 1.25f, PULSE_SECONDS = 0.25f;
 
     private readonly Action m_Close;
     private readonly Frame m_Title;
@@ -38,6 +39,9 @@ internal sealed class GiftLane : Node
     private readonly StampCardHUDButton m_Stamps = new(isTitleAbove: true)
     { Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-40, -66) };
     private readonly Node m_Panels = new() { Stretch = 0, TakesFocusFirst = true };
+
+    /// <summary>The progress towards the golden doors.</summary>
+    private ProgressBar m_Progress = new();
 
     /// <summary>The houses and everything between them, which are built again after each change.</summary>
     private Node m_Streets = new();
@@ -189,8 +193,8 @@ internal sealed class GiftLane : Node
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
             : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () =>
                 Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
-        var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
-        bar.SetProgress(opened, Math.Max(1, data.Events.Count));
+        m_Progress = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
+        m_Progress.SetProgress(opened, Math.Max(1, data.Events.Count));
         m_Panels.Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.Bottom,
@@ -200,7 +204,7 @@ internal sealed class GiftLane : Node
             Content =
             {
                 new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
-                bar,
+                m_Progress,
                 new TimeLabel(GoldenDoors, TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
@@ -235,7 +239,7 @@ internal sealed class GiftLane : Node
     private async Task Open(int day, Func<EventCalendarEvent, Task<IReadOnlyList<Reward>?>> claim)
     {
         var data = Data.Events[day];
-        if (await claim(data) is { } rewards) Show(day, data, rewards, ChooseNext);
+        if (await claim(data) is { } rewards) Show(day, data, rewards, GoOn);
     }
 
     /// <summary>
@@ -268,10 +272,14 @@ internal sealed class GiftLane : Node
         else foreach (var reward in rewards) PopupManager.Instance.Show(reward);
     }
 
-    /// <summary>Chooses the next door with a gift, if there is one.</summary>
-    private void ChooseNext()
+    /// <summary>
+    /// Chooses the next door with a gift, if there is one, and lets the progress towards the golden doors pulse, since it has grown.
+    /// </summary>
+    private void GoOn()
     {
         if (Gift is >= 0 and var next) (m_Chosen, m_HasPressed) = (next, false);
         Refresh();
+        var bar = m_Progress;
+        bar.TweenScale(PULSE, PULSE_SECONDS, Ease.OutBack).OnComplete(() => bar.TweenScale(1, PULSE_SECONDS, Ease.OutBack));
     }
 }

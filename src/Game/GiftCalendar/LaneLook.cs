@@ -33,6 +33,10 @@ internal static class LaneLook
         ? new Scenery("calendar/lane_winter", Night)
         : new Scenery("calendar/lane", Night, Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
 
+    /// <summary>The name of the picture of the open gift behind the golden doors.</summary>
+    public static string OpenBonus =>
+        DownloadManager.DrawingOf(EventCalendarManager.Instance.EventCalendarData?.OpenBonusPicture ?? "") ?? "calendar/gift_gold_open";
+
     /// <summary>Returns the name of the picture of a day's gift.</summary>
     public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(isOpen ? day.OpenGiftPicture : day.GiftPicture)
         ?? "calendar/gift" + (day.IsSpecialEvent ? "_gold" : "") + (isOpen ? "_open" : "");

@@ -33,7 +33,7 @@ internal sealed class OpenedDoor : Node
     {
         (Stretch, Alpha, m_Rewards, m_Over) = (0, 0, rewards, over);
         var (isGolden, isSpecial) = (m_IsGolden = data is null, data?.IsSpecialEvent == true);
-        var colour = isGolden ? Colour.White : DayDoor.ColourOf(day);
+        var colour = data is null ? Colour.White : DayDoor.ColourOf(data, day);
         m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
         m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380)
         { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
@@ -51,7 +51,7 @@ internal sealed class OpenedDoor : Node
         var first = rewards.Count > 0 ? rewards[0] : null;
         m_Gift.Add(new Image("fx/glow", 420) { Y = 80, Light = true, Tint = "#FFE9A0" });
         if (first is not null) m_Gift.Add(new Image(first.Type.Picture) { Size = new Vector2(isGolden ? 340 : 290), Y = 92 });
-        m_Gift.Add(new Image(data is null ? "calendar/gift_gold_open" : LaneLook.GiftOf(data, isOpen: true), 310) { Y = -30 });
+        m_Gift.Add(new Image(data is null ? LaneLook.OpenBonus : LaneLook.GiftOf(data, isOpen: true), 310) { Y = -30 });
         if (rewards.Count > 1) m_Gift.Add(new Image(rewards[1].Type.Picture) { Size = new Vector2(180), Position = new Vector2(190, -26), Rotation = -8 });
         m_Words.Add(new Label(first is null ? "" : first.Type.IsThing ? first.Sum : "+" + first.Sum, TextLook.Hero, 112)
         {

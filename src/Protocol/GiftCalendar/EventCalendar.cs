@@ -26,6 +26,9 @@ public sealed class EventCalendarEvent : HttpRecord
     public long EndTime;
     public bool IsSpecialEvent;
 
+    /// <summary>The name of the door's colour, such as "Magenta"; empty for the usual one.</summary>
+    public string Colour = "";
+
     /// <summary>For a task that asks for different kinds of tables: the kinds that have counted already.</summary>
     public IReadOnlyList<int> CountedTemplateIds = [];
 
@@ -43,6 +46,9 @@ public sealed class EventCalendarEvent : HttpRecord
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);
         IsSpecialEvent = keys.Bool("isSpecialEvent", IsSpecialEvent);
+        Colour = keys.Text("color", Colour, unless: "");
+        // Without a colour, the day's identifier names it.
+        if (Colour.Length == 0) Colour = keys.Text("identifier", Colour, unless: "");
         CountedTemplateIds = keys.Ints("countedTemplateIds", CountedTemplateIds);
         GiftPicture = keys.Text("giftIconUrl", GiftPicture, unless: "");
         OpenGiftPicture = keys.Text("giftOpenedIconUrl", OpenGiftPicture, unless: "");
@@ -69,8 +75,13 @@ public sealed class EventCalendarData : HttpRecord
     /// <summary>The addresses of the pictures at the ends of the sign, and of a picture that replaces its words; empty for none.</summary>
     public string LeftPicture = "", RightPicture = "", Logo = "";
 
-    /// <summary>The key of the words at the golden doors; empty for none.</summary>
+    /// <summary>
+    /// The key of the words at the golden doors; empty for none. In this text, AMOUNT is replaced by the number of doors for the richest gift.
+    /// </summary>
     public string BonusText = "";
+
+    /// <summary>The addresses of the pictures of the gift behind the golden doors, before and after it is opened; empty for the usual ones.</summary>
+    public string BonusPicture = "", OpenBonusPicture = "";
 
     /// <summary>The days in order.</summary>
     public IReadOnlyList<EventCalendarEvent> Events = [];
@@ -87,6 +98,8 @@ public sealed class EventCalendarData : HttpRecord
         RightPicture = keys.Text("titleImageRight", RightPicture, unless: "");
         Logo = keys.Text("iconUrl", Logo, unless: "");
         BonusText = keys.Text("bonusClaimedText", BonusText, unless: "");
+        BonusPicture = keys.Text("bonusRewardImageUrl", BonusPicture, unless: "");
+        OpenBonusPicture = keys.Text("bottomLeftImageUrl", OpenBonusPicture, unless: "");
         Events = keys.List("events", Events);
     }
 }
