@@ -44,7 +44,7 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
         return true;
     }
 
-    protected override void OnEnable() => m_Fireworks = Run(Fair.Fireworks());
+    protected override void OnEnable() => m_Fireworks = Run(FireworkManager.Instance.KeepCelebrating());
 
     protected override void OnAppeared()
     {

@@ -54,7 +54,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 
     protected override void OnEnable()
     {
-        if (Result.IsChestClaimable) m_Fireworks = Run(Fair.Fireworks());
+        if (Result.IsChestClaimable) m_Fireworks = Run(FireworkManager.Instance.KeepCelebrating());
     }
 
     protected override void OnAppeared()

@@ -1,7 +1,4 @@
-using System.Collections;
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
@@ -10,17 +7,6 @@ namespace Quillfern.Game.Community;
 internal static class Fair
 {
     public const string SMALLEST = "bronze";
-
-    /// <summary>Plays fireworks in bursts, until the routine is stopped.</summary>
-    public static IEnumerator Fireworks()
-    {
-        while (true)
-        {
-            var count = Random.Shared.Next(2, 5);
-            FireworkManager.Instance.Celebrate(count);
-            yield return new Seconds(0.5f * count + 0.25f + 0.25f * Random.Shared.NextSingle());
-        }
-    }
 
     /// <summary>Returns the name of a metal in the player's language, such as "silver".</summary>
     public static Text NameOf(string tier) => Text.Key("CLUB_TIER_" + tier.ToUpperInvariant());

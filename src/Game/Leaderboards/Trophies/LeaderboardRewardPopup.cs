@@ -80,14 +80,6 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
     {
         yield return new Seconds(m_Parts.Count * STEP);
         m_IsReady = true;
-        while (true)
-        {
-            for (var left = Random.Shared.Next(2, 5); left > 0; left--)
-            {
-                FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-100, 400)), inRings: false);
-                yield return new Seconds(0.5f);
-            }
-            yield return new Seconds(Random.Shared.NextSingle() / 4 + 0.25f);
-        }
+        yield return FireworkManager.Instance.KeepCelebrating(inRings: false);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -38,6 +39,9 @@ public sealed class FireworkManager : Singleton<FireworkManager>
     private readonly List<ParticleView> m_Fireworks = [];
     private readonly List<ParticleView> m_RingFireworks = [];
 
+    /// <summary>A random place in the upper part of the screen.</summary>
+    private static Vector2 AnyPlace => new(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400));
+
     /// <param name="position">The position, counted from the middle of the screen.</param>
     /// <param name="inRings">Whether the sparks form rings, as for prizes. If not, they fly in all directions.</param>
     public void PlayFirework(Vector2 position, bool inRings = true)
@@ -49,11 +53,28 @@ public sealed class FireworkManager : Singleton<FireworkManager>
         SoundManager.Instance.PlaySound(SoundNames.FIREWORK, oneShot: true);
     }
 
+    /// <summary>
+    /// Plays fireworks in bursts until the routine is stopped. While the player is using another program, there are none, since nobody sees
+    /// them.
+    /// </summary>
+    public IEnumerator KeepCelebrating(bool inRings = true)
+    {
+        while (true)
+        {
+            for (var left = Random.Shared.Next(2, 5); left > 0; left--)
+            {
+                if (!Stage.Current.Host.IsInBackground) PlayFirework(AnyPlace, inRings);
+                yield return new Seconds(0.5f);
+            }
+            yield return new Seconds(0.25f + 0.25f * Random.Shared.NextSingle());
+        }
+    }
+
     /// <summary>Plays several fireworks, one after the other, at random places in the upper part of the screen.</summary>
     public void Celebrate(int count, bool inRings = true)
     {
         for (var i = 0; i < count; i++)
-            Node.DelayedAction(() => PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400)), inRings), 0.35f * i);
+            Node.DelayedAction(() => PlayFirework(AnyPlace, inRings), 0.35f * i);
     }
 
     protected override void OnCreate() => (Node.Stretch, Node.Layer) = (0, UiLayers.Effects);

@@ -1,0 +1,20 @@
+using Quillfern.Engine.Particles;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class FireworkTests : StageTest
+{
+    /// <summary>Some popups open by themselves, also when the player has left the game open for the night.</summary>
+    [Fact]
+    public void Endless_fireworks_pause_while_the_game_is_in_the_background()
+    {
+        Host.IsInBackground = true;
+        Stage.Root.Run(FireworkManager.Instance.KeepCelebrating());
+        Wait(3);
+        Assert.Empty(Stage.Root.Find<ParticleView>());
+        Host.IsInBackground = false;
+        Until(() => Stage.Root.Find<ParticleView>().Any(static firework => firework.IsPlaying), "a firework", 3);
+    }
+}
