@@ -512,7 +512,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("1 – 20"), "any size", 10);
         Click("ClubSizeButton");
         Click("MoreButton");
-        Until(() => Shows("2 – 20"), "the chosen sizes", 10);
+        Until(() => Shows("5 – 20"), "the chosen sizes", 10);
         Key(Engine.Input.Key.Escape);
         Click("BackButton");
         Click("FoundClubButton");

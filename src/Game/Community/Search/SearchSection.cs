@@ -11,6 +11,9 @@ namespace Quillfern.Game.Community;
 /// <summary>Searches for clubs. Some clubs are shown before the player has entered anything.</summary>
 internal sealed class SearchSection : Node
 {
+    /// <summary>By how many members the limits for the size of a club change at each press.</summary>
+    private const int STEP = 5;
+
     private readonly ClubSearch m_Wanted = Drafts.Instance.Of(static () => new ClubSearch());
     private readonly TextField m_Name;
     private readonly Button m_Place, m_Members, m_Search;
@@ -83,11 +86,14 @@ internal sealed class SearchSection : Node
         Content =
         {
             new StepRow("icons/friends", "CLUB_SIZE_LEAST", () => $"{m_Wanted.Least}",
-                step => Choose(Math.Clamp(m_Wanted.Least + step, 1, m_Wanted.Most), m_Wanted.Most), 540) { Name = "LeastMembers" },
+                step => Choose(Math.Clamp(Next(m_Wanted.Least, step), 1, m_Wanted.Most), m_Wanted.Most), 540) { Name = "LeastMembers" },
             new StepRow("icons/friends", "CLUB_SIZE_MOST", () => $"{m_Wanted.Most}",
-                step => Choose(m_Wanted.Least, Math.Clamp(m_Wanted.Most + step, m_Wanted.Least, Most)), 540) { Name = "MostMembers" },
+                step => Choose(m_Wanted.Least, Math.Clamp(Next(m_Wanted.Most, step), m_Wanted.Least, Most)), 540) { Name = "MostMembers" },
         },
     });
+
+    /// <summary>Returns the next multiple of five, upwards or downwards. Single steps would take dozens of presses.</summary>
+    private static int Next(int size, int direction) => direction > 0 ? (size / STEP + 1) * STEP : (size - 1) / STEP * STEP;
 
     private void Choose(int least, int most)
     {
