@@ -48,7 +48,8 @@ internal static class GiftLetters
         var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
         // Some tables hide the counters, so a banner shows there what the player has got.
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) PopupManager.Instance.Show(reward with { IsOverHand = true });
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
+            PopupManager.Instance.Show(reward with { IsOverHand = !PopupManager.Instance.IsAPopupOpen });
         else (reward with { From = from }).Fly();
         return true;
     }
