@@ -11,18 +11,22 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The menu for a member, with the actions that the player's rank allows. A press next to it or Escape closes it.</summary>
+/// <summary>
+/// The menu for a member. Actions that the player's rank doesn't allow are grey. A press next to the menu or Escape closes it.
+/// </summary>
 internal sealed class CommunityMemberActionList : Node
 {
     private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
 
     private readonly Node m_Balloon = new();
     private readonly Action m_Closed;
+    private readonly Action<int> m_Open;
     private IDisposable? m_Escape;
 
-    public CommunityMemberActionList(Action closed)
+    /// <param name="open">Opens the menu of the member with this user number beside their row.</param>
+    public CommunityMemberActionList(Action closed, Action<int> open)
     {
-        (m_Closed, Active) = (closed, false);
+        (m_Closed, m_Open, Active) = (closed, open, false);
         Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         Add(m_Balloon);
     }
@@ -48,7 +52,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Clear();
         var rows = new Column { Padding = EDGE };
         rows.Add([.. Actions(member).Select(Line)]);
-        BalloonLine[] changes = [.. Changes(member, own, () => ShowAgain(member.UserId, own, place)).Select(Line)];
+        BalloonLine[] changes = [.. Changes(member, own, () => m_Open(member.UserId)).Select(Line)];
         if (changes.Length > 0) rows.Add(new Node { Size = new Vector2(0, 14), Content = { new Shade("#B8935F70") { Size = new Vector2(WIDTH - 64, 2) } } });
         rows.Add(changes);
         var size = new Vector2(WIDTH, rows.PreferredSize.Y);
@@ -63,12 +67,6 @@ internal sealed class CommunityMemberActionList : Node
 
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     protected override void OnDisable() => m_Escape?.Dispose();
-
-    /// <summary>Opens the menu again, because the player has decided against a change. The member may have left the club since.</summary>
-    private void ShowAgain(int userId, CommunityMember? own, Vector2 place)
-    {
-        if (!IsDestroyed && CommunityManager.Instance.UserCommunity?.GetMember(userId) is { } member) Show(member, own, place);
-    }
 
     private BalloonLine Line((string Name, string Icon, Text Text, Action? Press) action) => new(action.Icon, action.Text, WIDTH - 2 * EDGE, () =>
     {
@@ -92,7 +90,7 @@ internal sealed class CommunityMemberActionList : Node
     /// Returns what the founder and managers can do with members below their rank. The action is null if it isn't possible: only the founder
     /// appoints managers, and there is no rank below a rookie's.
     /// </summary>
-    /// <param name="decline">Called if the player is asked whether they are sure, and says no.</param>
+    /// <param name="decline">Called if the player is asked whether they are sure, and says no. Opens the menu again.</param>
     private static IEnumerable<(string Name, string Icon, Text Text, Action? Press)> Changes(CommunityMember member, CommunityMember? own, Action decline)
     {
         if (own is null || own.Rank > RankType.Manager || own.Rank >= member.Rank) yield break;

@@ -46,7 +46,7 @@ internal sealed class CommunityMembersView : Node
                 Content = { new Label(Text.Key("HERE_FIRST"), TextLook.DarkBold, 25) { Anchor = Anchors.Right, Pivot = Anchors.Left, X = 14, MaxWidth = 600 } },
             });
         }
-        Add(m_Menu = new CommunityMemberActionList(Refresh));
+        Add(m_Menu = new CommunityMemberActionList(Refresh, OpenMenu));
     }
 
     private bool ListsHereFirst => m_HereFirst is { IsOn: true };
@@ -149,7 +149,13 @@ internal sealed class CommunityMembersView : Node
 
     private static bool IsHere(CommunityMember member) => FriendStatus.Of(member.UserId).IsOnline;
 
-    internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
+    /// <summary>Opens the menu beside a member's row, wherever that is now. Does nothing if the member has left the club.</summary>
+    internal void OpenMenu(int userId)
+    {
+        if (IsDestroyed || m_List.Children.OfType<CommunityMemberItem>().FirstOrDefault(row => row.Member.UserId == userId) is not { } row) return;
+        m_Well.View.Reveal(row);
+        OpenMenu(row);
+    }
 
     private void OpenMenu(CommunityMemberItem row) =>
         m_Menu.Show(row.Member, Own, ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
