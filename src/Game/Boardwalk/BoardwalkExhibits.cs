@@ -121,7 +121,7 @@ public static class BoardwalkExhibits
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var data = new GameEventsResult();
-        if (isCheaper) data.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
+        if (isCheaper) data.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 560_000, Original = 2202, Replacement = 2241 }];
         GameEventsManager.Instance.Apply(data);
     }
 

@@ -107,6 +107,8 @@ internal sealed class DeluxeShelf : Node
             yield return new Seconds(delay + BETWEEN_HINTS);
             delay = HINT_DELAY;
         }
+        // Behind another popup, the player wouldn't see the announcement.
+        yield return new Until(static () => PopupManager.Instance.Top is BoardwalkPopup);
         if (!m_IsQuiet && AnswersInput) AnnounceLimited(delay);
     }
 

@@ -58,12 +58,20 @@ internal sealed class DicePack : Frame
             : offer.Die.IsLimited ? () => offer.Die.VisibleEndTime - TimeManager.Instance.GetServerTimeSeconds()
             : null;
         if (secondsLeft is not null)
-            Add(new Frame("ui/label")
+            Add(new Fit
             {
                 Anchor = Anchors.Top,
-                Size = new Vector2(212, 48),
+                Padding = new Edges(18, 4),
                 Y = -164,
-                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.FormatTimeSeconds(secondsLeft())) { X = -54 } },
+                Content =
+                {
+                    new Frame("ui/label") { Stretch = 0 },
+                    new Row
+                    {
+                        Spacing = 8,
+                        Content = { new Image("icons/clock", 40), new TimeLabel(() => Times.FormatTimeDays(secondsLeft()), TextLook.Light, 24) },
+                    },
+                },
             });
     }
 }
