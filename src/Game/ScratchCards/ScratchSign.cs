@@ -14,6 +14,9 @@ internal sealed class ScratchSign : Node
 {
     private static readonly string[] m_Names = ["star", "clover", "bell", "mushroom", "leaf", "moon", "acorn", "house", "lantern", "feather"];
 
+    /// <summary>Seconds until a sign that matches has grown and settled.</summary>
+    private const float UNTIL_LIT = 0.45f;
+
     private readonly Node m_Lit = new()
     {
         Active = false,
@@ -55,7 +58,7 @@ internal sealed class ScratchSign : Node
         const float BEAT = 0.3f, TURN = 4 * BEAT;
         var beats = new Sequence().Interval(turn * TURN);
         foreach (var scale in (ReadOnlySpan<float>)[1.2f, 1.1f, 1.2f, 1.1f]) beats.Append(m_Picture.TweenScale(scale, BEAT, Ease.InOutCubic));
-        beats.Interval((turns - 1 - turn) * TURN).Of(m_Picture).Forever();
+        beats.Interval((turns - 1 - turn) * TURN).Of(m_Picture).Forever().Delay(UNTIL_LIT);
     }
 
     /// <summary>Writes the prize of a field. Prizes other than chips have their picture beside the number.</summary>

@@ -58,6 +58,7 @@ internal sealed class HuntLand : Node
     public void Show()
     {
         Tween.Kill(m_Dog);
+        m_Jump?.Stop();
         m_Reached = m_Hunt.Checkpoint;
         Place(Way);
         for (var level = 1; level <= m_Hunt.Levels; level++) ShowCheckpoint(level);
