@@ -104,7 +104,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
         Title = Text.Key("LUCKY_DICE"),
         Message = Text.Key("DICE_HAVE_STOPPED"),
         Icon = static width => new Image("dice/cup", width),
-        Action = PopupManager.Instance.Show<LuckyDicePopup>,
+        Action = static () => SideGame.All["dice"].Open(),
         IsFleeting = true,
     };
 
