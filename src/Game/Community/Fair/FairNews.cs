@@ -54,7 +54,7 @@ internal static class FairNews
             Action = ShowFair,
             Buttons = isSeen is null ? [] :
             [
-                new(Text.Key("SHOW_NEWS"), "ui/btn_naked_small", static () =>
+                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", static () =>
                 {
                     ShowFair();
                     return Task.CompletedTask;

@@ -37,8 +37,8 @@ public class InfoBalloon : Node, IKeepsState
     {
         foreach (var earlier in m_Said.Children) earlier.Active = false;
         m_Said.Clear();
-        Say(new Label(title, TextLook.DarkBold, 32), SECONDS);
-        Say(content, SECONDS + SECONDS_BETWEEN_PARTS);
+        Say(new Label(title, TextLook.DarkBold, 32), SECONDS / 2);
+        Say(content, SECONDS / 2 + SECONDS_BETWEEN_PARTS);
         Tween.Kill(m_Balloon);
         Active = m_IsOpen = true;
         m_Balloon.ArrangeNow();
@@ -48,7 +48,7 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
     }
 
-    /// <summary>Adds a part of the explanation, which appears when the balloon has opened.</summary>
+    /// <summary>Adds a part of the explanation, which appears while the balloon opens.</summary>
     private void Say(Node part, float after)
     {
         m_Said.Add(part);
