@@ -25,7 +25,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     private const float BLOWING_SECONDS = 0.4f;
 
     private int m_SelectedAge;
-    private bool m_IsSure;
+    private bool m_IsSure, m_IsReported;
     private Cake? m_Cake;
 
     public override bool FullScreenPopup => true;
@@ -33,16 +33,21 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
 
     private Text SelectedAgeText => m_SelectedAge == SLIDER_MAX_AGE ? ">60" : m_SelectedAge.ToString(CultureInfo.InvariantCulture);
 
-    protected override Node Build()
+    protected override Node Build() => AgeMemory.IsBlocked ? MakeBlocked() : MakeQuestion();
+
+    /// <summary>Called for each step of the question. Only the first one is reported.</summary>
+    protected override void OnShown()
     {
-        // While the popup is open, this only draws its next step.
-        if (!IsOpen) Report(AgeMemory.IsBlocked ? "DeclinedOnBoot" : "Opened");
-        return AgeMemory.IsBlocked ? MakeBlocked() : MakeQuestion();
+        GameEvents.OnAgeAsked.Raise(true);
+        if (!m_IsReported) Report(AgeMemory.IsBlocked ? "DeclinedOnBoot" : "Opened");
+        m_IsReported = true;
     }
 
-    protected override void OnShown() => GameEvents.OnAgeAsked.Raise(true);
-
-    protected override void OnHidden() => GameEvents.OnAgeAsked.Raise(false);
+    protected override void OnHidden()
+    {
+        m_IsReported = false;
+        GameEvents.OnAgeAsked.Raise(false);
+    }
 
     private static void Report(string what) => APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "NewAgeGate" + what);
 
