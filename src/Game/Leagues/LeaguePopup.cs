@@ -141,6 +141,7 @@ public sealed class LeaguePopup : BasePopup
         });
     }
 
-    private Text TitleOf(int page) =>
-        page >= 0 ? LeagueLook.InColour(m_Leagues[page][0], LeagueLook.LeagueName(m_Leagues[page][0])) : Text.Key(Data.HasFallen ? "BACK_TO_YOUR_RANK" : "YOUR_FIRST_HANDS");
+    private Text TitleOf(int page) => page >= 0
+        ? LeagueLook.InColour(m_Leagues[page][0], LeagueLook.LeagueName(m_Leagues[page][0]))
+        : Text.Key(Data.HasFallen ? "BACK_TO_YOUR_RANK" : "YOUR_FIRST_HANDS");
 }

@@ -35,7 +35,9 @@ internal sealed class ProfileAbout : Frame
         // As at the player's own seat, chips that they have brought to a table still count.
         var tier = (isOwn ? ChipStatusManager.Instance.CurrentClientChipStatus : null) ?? ChipStatusTier.Of(profile.Chips);
         var badge = new ChipStatusBadge(tier);
-        var chips = isOwn ? new PopupChipCounter(308) { Press = static () => PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.Chips)) } : ChipsOf(profile);
+        var chips = isOwn
+            ? new PopupChipCounter(308) { Press = static () => PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.Chips)) }
+            : ChipsOf(profile);
         chips.Position = new Vector2(badge.Active ? -4 : 12, -48);
         if (badge.Active) chips.LeaveRoom(44);
         Size = new Vector2(408, 732);

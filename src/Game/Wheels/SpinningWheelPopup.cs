@@ -8,7 +8,10 @@ using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>Shows prize wheels, which cover the whole window. The player can't leave while a wheel turns or a prize is shown.</summary>
+/// <summary>
+/// Shows prize wheels: the daily one in front of the place where the player is, the others at the fair. The player can't leave while a wheel
+/// turns or a prize is shown.
+/// </summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced, IInsidePlace
 {
     /// <summary>How dark everything behind the daily wheel is. The player should still see where they are.</summary>
@@ -52,7 +55,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
     }
 
-    /// <summary>Lets another wheel fade in over the present one, so that the lobby stays out of sight.</summary>
+    /// <summary>Lets another wheel fade in over the present one.</summary>
     internal SpinningWheelStage ChangeTo(SpinningWheelItem wheel)
     {
         var before = m_Stages[^1];

@@ -156,7 +156,7 @@ internal sealed class SpinningWheelStage : Node
         Run(Introduce());
     }
 
-    /// <summary>Lets everything that was won fly to the lobby's counters, which are in sight again.</summary>
+    /// <summary>Lets the prizes that haven't flown yet fly to the lobby's counters, which are in sight again.</summary>
     public void Leave()
     {
         m_HasLeft = true;

@@ -79,7 +79,11 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
         sdk.RegisterPushToken(PushNotificationManager.Instance.PushToken);
         var user = UserManager.Instance.Information;
         var band = user.Level switch { <= 10 => "0-10", <= 30 => "11-30", <= 50 => "31-50", <= 70 => "51-70", _ => "71-100" };
-        string[] tags = [$"level_{band}", $"segment - {SEGMENT}", $"Version {ApplicationManager.Instance.Config.BuildVersion}", .. tag.Length > 0 ? (ReadOnlySpan<string>)[tag] : []];
+        string[] tags =
+        [
+            $"level_{band}", $"segment - {SEGMENT}", $"Version {ApplicationManager.Instance.Config.BuildVersion}",
+            .. tag.Length > 0 ? (ReadOnlySpan<string>)[tag] : [],
+        ];
         return new()
         {
             ["chips"] = user.Chips.ToString(CultureInfo.InvariantCulture),

@@ -38,6 +38,7 @@ internal sealed class OwnChest : Frame
         MaxWidth = 400,
     };
     private readonly Button m_Open;
+
     /// <summary>The index of the size that the club's chests have reached; -1 for none.</summary>
     private int m_Level = -1;
     private int m_Personal = -1;

@@ -71,7 +71,9 @@ internal sealed class DealBoard : Node
     private Node Info(RewardInfoTooltip balloon, float size, float x, float y)
     {
         var info = new Node { Position = new Vector2(x, y) };
-        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(Bargain.Product, info, words: Bargain.Promotion?.Sign.Description ?? ""), size) { Name = "DealInfo" });
+        info.Add(new RoundButton(
+            "ui/btn_round_blue", "icons/info", () => balloon.Explain(Bargain.Product, info, words: Bargain.Promotion?.Sign.Description ?? ""), size)
+        { Name = "DealInfo" });
         return info;
     }
 
