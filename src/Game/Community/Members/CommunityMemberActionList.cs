@@ -16,7 +16,7 @@ namespace Quillfern.Game.Community;
 /// </summary>
 internal sealed class CommunityMemberActionList : Node
 {
-    private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
+    private const float WIDTH = 416, EDGE = 14, SECONDS = 0.33f;
 
     private readonly Node m_Balloon = new();
     private readonly Action m_Closed;
