@@ -3,11 +3,12 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Coupons;
-using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Coupons;
 
@@ -43,7 +44,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
         if (reply.IsResult(out var redeemed) && redeemed is { Result: true, ItemIds.Count: > 0 })
         {
             Redeemed.Raise(code);
-            Show([.. redeemed.ItemIds.Where(static item => ItemManager.Instance.GetItemData(item) is not null)]);
+            Show([.. redeemed.ItemIds.Select(static item => ItemManager.Instance.GetItemData(item)).OfType<ItemData>()]);
             return (true, default);
         }
         if (++m_FailedRedeemAttempts >= FAILED_ATTEMPTS_MAX) (m_FailedRedeemAttempts, FailTimer) = (0, FAILED_ATTEMPTS_TIME);
@@ -62,9 +63,10 @@ public sealed class CouponManager : PlayerManager<CouponManager>
         if (FailTimer > 0) FailTimer--;
     }
 
-    private static void Show(IReadOnlyList<int> items)
+    private static void Show(IReadOnlyList<ItemData> items)
     {
-        APIManager.Instance.ReportAPIAction(APIActionList.COUPON_REDEEMED, items);
-        foreach (var item in items) PopupManager.Instance.Show(Reward.Of(Prize.Item(item), Text.Key("COUPON_REWARD")));
+        APIManager.Instance.ReportAPIAction(APIActionList.COUPON_REDEEMED, items.Select(static item => item.ItemId));
+        var level = UserManager.Instance.Information.Level;
+        foreach (var item in items) PopupManager.Instance.Show(Reward.Of(item.PrizeFor(level), Text.Key("COUPON_REWARD")));
     }
 }

@@ -96,6 +96,10 @@ public sealed class ItemData : HttpRecord
     /// <summary>Returns how much a pack contains for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
 
+    /// <summary>Returns what a player of this level gets: for a pack from the merchant its chips or board money, otherwise the item itself.</summary>
+    public Prize PrizeFor(int level, int amount = 1) =>
+        Type == ItemTypes.CURRENCY_PACK ? new(CurrencyType, PayoutAt(level), amount) : Prize.Item(ItemId, amount);
+
     /// <summary>Whether the item is offered at a time, given in server seconds.</summary>
     public bool IsVisibleAt(long now) => !IsLimited || now >= VisibleStartTime && now < VisibleEndTime;
 

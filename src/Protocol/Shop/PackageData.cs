@@ -41,7 +41,7 @@ public sealed class PackageData : HttpRecord
         .. from part in Items
            let item = find(part.ItemId)
            where item is not null
-           select item.Type == ItemTypes.CURRENCY_PACK ? new Prize(item.CurrencyType, item.PayoutAt(level), part.Amount) : Prize.Item(item.ItemId, part.Amount),
+           select item.PrizeFor(level, part.Amount),
     ];
 
     protected override void Fields(JsonKeys keys)

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Http;
+using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Coupons;
 
@@ -19,6 +20,8 @@ public sealed class CouponsFeature(Services services) : Feature
 
     public bool HasUsed(int player, string code) => services.Database.Number($"SELECT 1 FROM coupon WHERE account = {player} AND code = {code}") > 0;
 
+    private ItemCatalogue Items => services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Coupons need items.");
+
     public override void AddTo(Commands commands) => commands.On<RedeemCoupon, CouponRedeemed>(Redeem);
 
     private CouponRedeemed Redeem(CommandCall call, RedeemCoupon request)
@@ -32,7 +35,7 @@ public sealed class CouponsFeature(Services services) : Feature
             return new() { Message = "COUPON_UNKNOWN" };
         }
         if (services.Database.Execute($"INSERT OR IGNORE INTO coupon (account, code) VALUES ({player}, {code})") == 0) return new() { Message = "COUPON_USED" };
-        services.Purse.Give(player, things.Select(static thing => Prize.Item(thing)));
+        services.Purse.Give(player, things.Select(thing => Items.Find(thing)?.PrizeFor(call.Player.Level) ?? Prize.Item(thing)));
         return new() { Result = true, ItemIds = things };
     }
 

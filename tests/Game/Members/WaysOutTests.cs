@@ -1,6 +1,7 @@
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Tables;
@@ -276,6 +277,22 @@ public sealed class WaysOutTests : GameTest
         PopupManager.Instance.Show<RedeemCouponPopup>();
         Until(() => Stage.Root.Find<TextField>().Any(static line => line.IsActiveInTree), "the line", 10);
         Assert.Equal("", Stage.Root.Find<TextField>().Single(static line => line.IsActiveInTree).Value);
+    }
+
+    [Fact]
+    public void Coupon_for_a_pack_pays_the_chips_in_it()
+    {
+        Server.Stop();
+        File.WriteAllText(Path.Combine(Server.Folder, "settings.json"), """{"coupons":{"CHIPS":[7001]}}""");
+        Server.Start();
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "chips");
+        Click("RedeemButton");
+        Until(() => Shows("From your coupon"), "the chips", 30);
+        Assert.Equal(before + 50_000, Wallet.Instance.Chips);
     }
 
     private void Answer(int age)
