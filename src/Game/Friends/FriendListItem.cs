@@ -65,7 +65,7 @@ internal sealed class FriendListItem : FriendRow
         m_Unread.Count = chat?.UnreadMessages ?? 0;
         m_Write.Icon = chat?.Messages.Count > 0 ? "icons/chat" : "icons/pencil";
         m_Join.Active = table is null && status.OpenTable is not null;
-        m_WhyLocked.Text = table is not null && status.CanBeCalledTo(table) ? FriendStatus.WhyLocked(friend, table) : "";
+        m_WhyLocked.Text = table is null ? status.WhyNoTable : status.CanBeCalledTo(table) ? FriendStatus.WhyLocked(friend, table) : "";
         m_Call.Active = table is not null && status.CanBeCalledTo(table) && m_WhyLocked.Text.IsEmpty;
         var isCalled = GameInvites.Instance.IsCalled(m_Friend.UserId);
         (m_Call.Label.Text, m_Call.Interactable) = (Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), !isCalled);

@@ -32,6 +32,13 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// </summary>
     public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.SitNGo) ?? Open(TournamentType.Blackjack);
 
+    /// <summary>
+    /// Names the level at which a friend's table for cash games or blackjack opens, if the player hasn't reached it and there is no
+    /// <see cref="OpenTable"/>. Otherwise empty.
+    /// </summary>
+    public Text WhyNoTable => OpenTable is null && User?.roomStatusList.Select(TableToJoin)
+        .FirstOrDefault(static table => table is { IsKnockout: false, Locked: true }) is { } closed ? LevelOf(closed) : "";
+
     public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");
 
     public TextLook Look => InGame ? m_Fern : IsOnline ? m_Lamp : TextLook.Faint;
@@ -52,16 +59,17 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         _ => Text.Key("PLAYING_POKER"),
     };
 
-    /// <summary>
-    /// Finds a table of this type where the player can get a seat. Lessons, private blackjack tables and tables that are kept apart are left
-    /// out.
-    /// </summary>
+    /// <summary>Finds a table of this type where the player can get a seat.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
         room.seatAvailable
         && Tournament.Convert(room.gameType) == game
-        && (game != TournamentType.Blackjack || room.privacyLevel == 0)
-        && TournamentOf(room.saloonId) is { IsTutorial: false } table && !TournamentManager.IsApart(table)
+        && TableToJoin(room) is { } table
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
+
+    /// <summary>Returns null for lessons, private blackjack tables and tables that are kept apart, where no player joins a friend.</summary>
+    private static Tournament? TableToJoin(SFSPlayerRoomData room) =>
+        TournamentOf(room.saloonId) is { IsTutorial: false } table && !TournamentManager.IsApart(table)
+        && (table.Type != TournamentType.Blackjack || room.privacyLevel == 0) ? table : null;
 
     /// <summary>Events after which the friend's status may have changed.</summary>
     public static IEnumerable<IEvent> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
@@ -93,8 +101,10 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// and for cups, which every player can unlock.
     /// </summary>
     public static Text WhyLocked(PlayerData friend, BaseGame game) => game.Tournament is { IsKnockout: false } table && friend.Level < table.Template.Level
-        ? Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)))
+        ? LevelOf(table)
         : "";
+
+    private static Text LevelOf(Tournament table) => Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)));
 
     /// <summary>
     /// Whether it makes sense to invite the friend to the player's table. Friends in a lesson aren't disturbed, and nobody can play

@@ -28,6 +28,11 @@ public static class FriendsExhibits
     [
         new("FriendListPopup", () => Build(m_Sample.Length),
             Showing("List", static popups => popups.Show(new FriendList())),
+            Showing("Table that opens later", static popups =>
+            {
+                TournamentManager.Instance.Tournaments[0].Template.Level = 40;
+                popups.Show(new FriendList());
+            }),
             Showing("Requests", static popups => popups.Show(new FriendList(ShowsRequests: true))),
             new ExhibitState("Nobody yet", static node =>
             {

@@ -120,6 +120,7 @@ public sealed class FriendsTests : GameTest
         Click("FriendsButton");
         Until(() => Shows("At a cash table"), "the friend at his table", 10);
         Assert.Null(Reachable("JoinFriendButton"));
+        Assert.True(Shows("Opens at level 3"));
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
 
         bo.Sit(location: 2002, buyIn: 50_000);
