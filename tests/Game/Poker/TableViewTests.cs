@@ -369,6 +369,18 @@ public sealed class TableViewTests : StageTest
         Until(() => !view.IsShowing, 2);
     }
 
+    [Fact]
+    public void The_player_is_crowned_after_the_experience_of_the_hand()
+    {
+        Show("Table", "my turn");
+        var seat = WhenSeen(() => View.UserSeat);
+        seat.Experience.Show(new ExperienceData(50, 80, 30, 100, 0));
+        m_Game!.Table.Events.OnPlayerStatus.Raise(new PokerPlayerStatusData { type = PokerPlayerStatusData.CHIP_LEADER, mode = true }, seat.Player);
+        Until(() => seat.Status.Find("ChipLeader") is { Active: true } || !seat.Experience.IsShowing, 10);
+        Assert.False(seat.Experience.IsShowing);
+        Until(() => seat.Status.Find("ChipLeader") is { Active: true }, 1);
+    }
+
     /// <summary>Both are written over the player's seat, often at the same moment.</summary>
     [Fact]
     public void The_chip_leader_is_announced_when_the_player_had_time_to_read_what_has_come_from_the_purse()

@@ -59,6 +59,12 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     public void Mark(PokerPlayerStatusData mark, PokerPlayerData player)
     {
         if (view.Places.At(player.SeatIndex)?.Seat is not { } seat) return;
+        // At the player's own seat, the experience comes first, since its stars burst where the words would rise.
+        if (seat is PokerUserView { Experience: { IsShowing: true } experience })
+        {
+            seat.DelayedAction(() => Mark(mark, player), new Until(() => !experience.IsShowing));
+            return;
+        }
         if (seat.Status.Set(mark.type, mark.mode, pace.Instant || mark.isRepeated) is not { } wait) return;
         var isFire = mark.type == PokerPlayerStatusData.ON_FIRE;
         seat.DelayedAction(() =>

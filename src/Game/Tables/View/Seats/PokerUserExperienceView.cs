@@ -48,13 +48,13 @@ public sealed class PokerUserExperienceView : Node
     public void Show(ExperienceData gained)
     {
         m_Showing?.Stop();
+        IsShowing = true;
         m_Showing = Run(Fill(gained));
     }
 
     private IEnumerator Fill(ExperienceData gained)
     {
         var hasRisen = gained.TimesLeveledUp > 0;
-        IsShowing = true;
         m_Bar.FillPicture = IsBoosted() ? "ui/progress_fill_ember" : "ui/progress_fill_fern";
         m_Bar.Ahead = m_Flash.Alpha = 0;
         m_Bar.SetProgress(gained.OldExperience, Math.Max(gained.ExperienceNeeded, gained.OldExperience));
