@@ -61,7 +61,10 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         return answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
     }
 
-    internal void Apply(LuckyDiceConfig data) => Config = data;
+    internal void Apply(LuckyDiceConfig data)
+    {
+        if (data.success) Config = data;
+    }
 
     protected override void OnCreate()
     {
