@@ -135,6 +135,7 @@ public static class ChatExhibits
         AppearanceType = kind,
         LanguageKeyName = name,
         ImageUrl = picture,
+        ShopActive = true,
         ShopPriceValue = id % 5 == 0 ? 40 : kind.Length > 0 ? 0 : 8,
         Tags = kind.Length > 0 ? [] : [1],
     };

@@ -48,7 +48,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     /// </summary>
     public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
     [
-        .. Of(type).Where(static item => item.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()) || IsCollected(item))
+        .. Of(type).Where(static item => IsCollected(item) || item.ShopPriceValue > 0 && item.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()))
             .OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
             .ThenByDescending(IsCollected).ThenBy(item => type == MessageType.Sticker ? item.ShopPriceValue : 0).ThenBy(static item => item.ItemId),
     ];

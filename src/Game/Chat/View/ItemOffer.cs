@@ -10,8 +10,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Offers an item that the player doesn't own, in a balloon next to the button that was pressed. The balloon closes when the player presses
-/// elsewhere or presses Escape, when their turn begins, and when the button disappears.
+/// Offers an item that the player doesn't own, in a balloon next to the button that was pressed. An item that isn't sold is only named. The
+/// balloon closes when the player presses elsewhere or presses Escape, when their turn begins, and when the button disappears.
 /// </summary>
 internal sealed class ItemOffer : Node, IUpdate
 {
@@ -33,7 +33,7 @@ internal sealed class ItemOffer : Node, IUpdate
             {
                 new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 28) { MaxWidth = 300 },
                 new Button("ui/btn_green_small", Amounts.Written(item.ShopPriceValue), Buy, 34)
-                { Name = "BuyItemButton", Icon = RewardType.Of(item.Price).Icon, Size = new Vector2(210, 80) },
+                { Name = "BuyItemButton", Active = item.ShopActive, Icon = RewardType.Of(item.Price).Icon, Size = new Vector2(210, 80) },
             },
         };
         var balloon = new BalloonPaper(said, new Edges(28, 22), leansLeft: X > LEANS_FROM) { Scale = new Vector2(0.3f) };
