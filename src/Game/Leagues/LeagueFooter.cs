@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
@@ -99,6 +100,8 @@ internal sealed class LeagueFooter : Node
     private void Play()
     {
         m_Close();
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Show(new CashGameChoice());
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE
+            && TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Any(static table => table.IsActive))
+            PopupManager.Instance.Show(new CashGameChoice());
     }
 }
