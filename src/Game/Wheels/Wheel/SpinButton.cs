@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels;
 
@@ -47,8 +46,8 @@ internal sealed class SpinButton : Node
     /// <param name="isPlaying">Whether a turn is being shown. Until its end the player can't pay for another one.</param>
     public void Refresh(bool isPlaying)
     {
-        // Without a token the button leads to the merchant.
-        m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
+        // Without a token the button leads to the merchant, or says that he is away.
+        m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily);
         m_Button.IsArmed = !isPlaying && (m_Wheel.CanSpin || m_Wheel.IsConversion);
         m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
         m_Price?.Active = !isPlaying && m_Wheel.Tokens == 0;
