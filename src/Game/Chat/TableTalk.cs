@@ -81,7 +81,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         }
         if (MuteList.Instance.IsPlayerMuted(message.Sender)) return;
         if (game.Table.Seats.Players.FirstOrDefault(player => player.UserID == message.Sender) is { } speaker)
-            m_Speakers[message.Sender] = new Speaker(speaker.UserID, speaker.UserName, speaker.UserAvatarURL, speaker.UserLevel);
+            m_Speakers[message.Sender] = new Speaker(speaker.UserID, speaker.UserName, speaker.UserAvatarURL, speaker.UserLevel) { Seat = speaker.SeatIndex };
         if (isNumbered) MessagingManager.Instance.AddMessage(id, Channel.Table, message);
         Said.Raise(game.GameId, message);
     }
@@ -110,6 +110,9 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0)
 {
     public static Speaker Of(PlayerData friend) => new(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
+
+    /// <summary>The speaker's seat on the screen, which decides the colour of their name. Null outside the tables.</summary>
+    public int? Seat { get; init; }
 
     /// <summary>The speaker's role in this conversation, such as their rank in a club. Empty where all speakers are equal.</summary>
     public Text Title { get; init; }

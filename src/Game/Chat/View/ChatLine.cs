@@ -23,10 +23,12 @@ internal sealed class ChatLine : Node
 
     private static readonly Colour m_Own = "#D3F0C6";
 
-    /// <summary>Text colours for the names of speakers. Each speaker keeps the same one.</summary>
+    /// <summary>
+    /// Text colours for the names of speakers, enough for the eight others at a table. Members of a club keep the same one.
+    /// </summary>
     private static readonly TextLook[] m_Names =
     [
-        .. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"])
+        .. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510", "#8E2A68", "#12626F"])
             .Select(static (ink, i) => TextLook.Dark with { Name = $"Speaker{i}", Top = ink, Bottom = ink }),
     ];
 
@@ -86,7 +88,7 @@ internal sealed class ChatLine : Node
 
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
-        var words = new Label(speaker.Name, speaker.IsGone ? TextLook.Faint : m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 };
+        var words = new Label(speaker.Name, speaker.IsGone ? TextLook.Faint : m_Names[(speaker.Seat ?? speaker.UserId) % m_Names.Length], 20) { MaxWidth = most / 2 };
         var name = new Row
         {
             Spacing = 10,
