@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
@@ -56,10 +57,14 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         for (var i = 0; i < packs.Count; i++)
         {
             var (pack, endsAt) = packs[i];
-            stock.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack), Redraw)
+            var tokens = new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack), Redraw)
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100 - MIDDLE),
-            });
+            };
+            stock.Add(tokens);
+            if (IsRedrawn) continue;
+            tokens.Scale = Vector2.Zero;
+            tokens.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.25f + 0.1f * i);
         }
         // Packs that have no room on the tray can be scrolled to.
         var shown = packs.Count <= MOST_ON_TRAY ? stock
