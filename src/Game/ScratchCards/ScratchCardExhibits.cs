@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
@@ -32,7 +33,8 @@ public static class ScratchCardExhibits
             {
                 node.Clear();
                 node.Add(Kiosk("classic", "gold", "diamond", "ruby", "moon"));
-            })),
+            }),
+            new ExhibitState("Help", static node => node.AddComponent(new RunOnStart(() => ((Pressable)node.Find("KioskHelp")!).Press())))),
     ];
 
     /// <summary>Creates the kiosk with cards of these looks. The card with the look "moon" is sold for a limited time.</summary>

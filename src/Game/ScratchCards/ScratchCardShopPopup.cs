@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
@@ -35,6 +36,7 @@ internal sealed class ScratchKiosk : Node
     private readonly Node m_Cards = new(), m_Buttons = new(), m_Hung, m_Counter;
     private readonly ScrollView m_Scroll;
     private readonly RoundButton m_Back, m_On;
+    private readonly InfoBalloon m_Help = new(hangs: true) { Anchor = Anchors.TopLeft };
     private IReadOnlyList<ScratchCardShopItemData> m_Shown = [];
 
     public ScratchKiosk(Action close)
@@ -52,7 +54,7 @@ internal sealed class ScratchKiosk : Node
             m_Scroll, m_Back, m_On,
             new ScratchCardBanner { Anchor = Anchors.Top, Y = -26 },
             new Node { Anchor = Anchors.Bottom, Content = { ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 22, 40) } },
-            new StampCardCorner(), new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
+            new StampCardCorner(), new SceneCorners("Kiosk", Explain, close), m_Help]) Add(part);
     }
 
     protected override bool Arranges => true;
@@ -64,6 +66,7 @@ internal sealed class ScratchKiosk : Node
         // The counter belongs to the background drawing, and is lower in tall windows.
         m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
         m_Hung.Y = (m_Buttons.Y + 346) / 2;
+        m_Help.Position = new Vector2(76, -130) * WindowShape.Grown;
         ShowArrows();
     }
 
@@ -81,6 +84,17 @@ internal sealed class ScratchKiosk : Node
             card.TweenRotation(rest, 1.2f, Ease.OutElastic).Delay(i * BETWEEN_CARDS);
         }
     }
+
+    private void Explain() => m_Help.Show(Text.Key("SCRATCH_CARDS"), new Column
+    {
+        Spacing = 18,
+        Content =
+        {
+            new Label(Text.Key("SCRATCH_HELP"), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f },
+            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("scratch_cards_faq"), 28)
+            { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
+        },
+    });
 
     private static Button ButtonFor(ItemData coin, long owned)
     {
