@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
@@ -118,6 +119,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void End(TournamentResultBaseData result)
     {
         result.experienceGained = game.Table.PlacementExperience;
+        Log.Info($"The cup has ended: place {result.place + 1}, {result.experienceGained} experience.");
         if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCups(game.Tournament, result.badgeProgress);
         m_Place = result.place;
         Changed?.Invoke();

@@ -46,6 +46,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         {
             if (field == value) return;
             field = value;
+            Log.Info($"The social connection is now in the state {value}.");
             SocialLayerEvents.OnServerStatusChanged.Raise();
         }
     } = UserZoneStatus.NoConnection;
