@@ -38,7 +38,7 @@ public sealed class MutedPlayersPopup : BasePopup
         Content =
         {
             new Face(player.UserId, player.AvatarUrl, 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 },
-            new Label(Words.ReformatName(player.Nickname), TextLook.DarkBold, 30) { Anchor = Anchors.Left, X = 124, MaxWidth = 330 },
+            new Label(player.Nickname, TextLook.DarkBold, 30) { Anchor = Anchors.Left, X = 124, MaxWidth = 330 },
             new Button("ui/btn_naked_small", Text.Key("UNMUTE"), () => MuteList.Instance.AskToChange(player.UserId, player.Nickname), 28)
             { Name = "UnmuteButton", Anchor = Anchors.Right, X = -18, Size = new Vector2(280, 72) },
         },

@@ -63,7 +63,7 @@ internal sealed class LeaderboardEntryView : Node
     public static bool IsOwn(LeaderboardUser user) =>
         user.CommunityID < 0 ? user.UserID == UserManager.Instance.Information.UserID : user.CommunityID == CommunityManager.Instance.CommunityID;
 
-    public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : Words.ReformatName(user.Name);
+    public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : user.Name;
 
     /// <summary>
     /// Returns the league that a row shows. The server's leaderboards may be some minutes old, so the player's own league isn't taken from

@@ -56,7 +56,7 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
         Content =
         {
             new Face(friend.UserId, friend.Avatar, 74) { Anchor = Anchors.Left, X = 12 },
-            new Label(Words.ReformatName(friend.NickName), TextLook.DarkBold, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 },
+            new Label(friend.NickName, TextLook.DarkBold, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 },
             new Image("icons/arrow_right", 40) { Anchor = Anchors.Right, X = -18, Tint = "#C99A62" },
         },
     };

@@ -30,7 +30,7 @@ public sealed class ChangeNamePopup : BasePopup
     protected override Node Build()
     {
         // The label is drawn at half scale, since labels don't shrink text below 20 units.
-        m_Plate = new Label(Words.ReformatName(CurrentName), TextLook.DarkBold, 52)
+        m_Plate = new Label(CurrentName, TextLook.DarkBold, 52)
         { Name = "Plate", Y = -11, Size = new Vector2(280, 104), Scale = new Vector2(0.5f), Wraps = true, PrefersOneLine = true, LineHeight = 1 };
         m_Name = new FormField(default, Text.Key("NEW_NAME_HINT"), WIDTH) { Name = "NewName", Position = new Vector2(240, 36) };
         m_Name.Line.Limit = ChangeCharacter.LONGEST;
@@ -91,7 +91,7 @@ public sealed class ChangeNamePopup : BasePopup
     {
         if (m_Name is null || m_Plate is null) return;
         var written = m_Name.Value.Trim();
-        m_Plate.Text = written.Length > 0 ? written : Words.ReformatName(CurrentName);
+        m_Plate.Text = written.Length > 0 ? written : CurrentName;
         if (!PlainText.CanBeRead(written) && !m_Name.IsWrong) m_Name.Refuse(Text.Key("NAME_UNKNOWN_LETTERS"));
         m_Change?.Interactable = m_Name.Line.Interactable && CanBeTaken;
         Hang(isStraight: written.Length == 0 || CanBeTaken && !m_Name.IsWrong);

@@ -92,7 +92,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                 mark,
                 new Label(Text.Key(isCurrent ? "CURRENT" : "OTHER"), TextLook.Faint, 25) { Y = 164, MaxWidth = 380 },
                 new Face(profile.UserID, profile.AvatarURL, 196, profile.Level) { Position = new Vector2(-150, 24) },
-                new Label(Words.ReformatName(profile.NickName), TextLook.DarkBold, 38)
+                new Label(profile.NickName, TextLook.DarkBold, 38)
                 { Pivot = Anchors.Left, Position = new Vector2(-32, 66), MaxWidth = 280 },
                 new Image("icons/chips") { Size = new Vector2(44), Position = new Vector2(-12, 12) },
                 new Label(Amounts.Written(profile.Chips), TextLook.DarkBold, 30)
@@ -111,7 +111,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
     {
         m_SelectedUserID = profile.UserID;
         foreach (var (id, mark) in m_Marks) mark.Active = id == profile.UserID;
-        m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", Words.ReformatName(profile.NickName)));
+        m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", profile.NickName));
         m_Select?.Interactable = true;
         ShowCost();
     }

@@ -34,7 +34,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     /// Returns the name that a player had when they last played on this device. If it is unknown, returns a name with the player's id.
     /// </summary>
     public static Text NameOf(int player) => SaveAndLoadProxy.Instance.Plain.Get($"{NAME}_{player}", "") is { Length: > 0 } name
-        ? Words.ReformatName(name)
+        ? name
         : Text.Key("GUEST_X", ("ID", player.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Changes the player's name. Returns null if there was no answer, or a refusal that has shown its own message.</summary>
@@ -49,7 +49,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         UserManager.Instance.Information.Name = name;
         SaveAndLoadProxy.Instance.Save(NAME, name);
         UserEvents.OnNameChanged.Raise(UserManager.Instance.Information.UserID, name);
-        PopupManager.Instance.ShowMessage(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
+        PopupManager.Instance.ShowMessage(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", name)));
         return changed;
     }
 

@@ -81,7 +81,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     internal static void Show(PopupPanel panel, PlayerProfile profile, PlayerToSee asked)
     {
         panel.Find("Loader")?.Destroy();
-        panel.TurnTitle(Words.ReformatName(profile.Name), 0);
+        panel.TurnTitle(profile.Name, 0);
         panel.Add(new ProfilePages(profile) { Position = new Vector2(218, -3) });
         panel.Add(About(profile, asked));
     }

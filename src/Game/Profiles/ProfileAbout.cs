@@ -52,7 +52,7 @@ internal sealed class ProfileAbout : Frame
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
         Add(new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
         Add(new LevelMark(90, profile.Level) { Position = new Vector2(82, 147) });
-        Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38)
+        Add(m_Name = new Label(profile.Name, TextLook.DarkBold, 38)
         { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
         if (isOwn)
             Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56)
@@ -72,7 +72,7 @@ internal sealed class ProfileAbout : Frame
 
     private void FollowName(long userId, string name)
     {
-        if (m_IsOwn && userId == UserManager.Instance.Information.UserID) m_Name.Text = Words.ReformatName(name);
+        if (m_IsOwn && userId == UserManager.Instance.Information.UserID) m_Name.Text = name;
     }
 
     private static WornRing RingOf(PlayerProfile profile)

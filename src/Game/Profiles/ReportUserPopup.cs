@@ -53,7 +53,7 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
                 },
             });
         var player = Arguments.Player;
-        return new PopupPanel(Text.Key("REPORT_X", ("NICKNAME", Words.ReformatName(player.Name))), Hide)
+        return new PopupPanel(Text.Key("REPORT_X", ("NICKNAME", player.Name)), Hide)
         {
             Size = new Vector2(840, 790),
             Y = -10,

@@ -82,7 +82,7 @@ public sealed class OwnPlayer : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        Nickname = keys.Text("nickname", Nickname);
+        Nickname = keys.Name("nickname", Nickname);
         Level = keys.Int("level", Level);
         ToldLevel = keys.Int("toldLevel", ToldLevel);
         Xp = keys.Long("xp", Xp);

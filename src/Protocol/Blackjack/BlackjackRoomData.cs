@@ -58,7 +58,7 @@ public sealed class BlackjackPlayerLeaveData : SocketRecord
     {
         index = keys.Int("index", index);
         vandrelId = keys.Int("vandrelId", vandrelId);
-        nickname = keys.Text("nickname", nickname);
+        nickname = keys.Name("nickname", nickname);
         reason = keys.Text("reason", reason);
         chipsLeft = keys.Long("chipsLeft", chipsLeft);
         chipsResult = keys.Long("chipsResult", chipsResult);

@@ -13,7 +13,7 @@ public sealed class MutedPlayer : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
-        Nickname = keys.Text("nickname", Nickname);
+        Nickname = keys.Name("nickname", Nickname);
         AvatarId = keys.Int("avatarId", AvatarId);
         AvatarUrl = keys.Text("avatarUrl", AvatarUrl);
     }

@@ -16,7 +16,7 @@ public sealed class ClubOfPlayer : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        Name = keys.Text("teamName", Name);
+        Name = keys.ClubName("teamName", Name);
         Badge = keys.Record("communityBadge", Badge);
         Rank = keys.Int("teamRank", Rank);
         LastWeek = keys.Record("lastWeekCommunityResults", LastWeek);

@@ -73,7 +73,7 @@ public sealed class CommunityData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         CommunityId = keys.Int("teamId", CommunityId);
-        Name = keys.Text("name", Name);
+        Name = keys.ClubName("name", Name);
         Description = keys.Text("description", Description);
         DescriptionKey = keys.Text("descriptionKey", DescriptionKey, unless: "");
         var type = keys.Int("type", (int)CommunityType);
@@ -119,7 +119,7 @@ public sealed class CommunityMember : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
-        Name = keys.Text("nickname", Name);
+        Name = keys.Name("nickname", Name);
         Rank = (RankType)keys.Int("memberRank", (int)Rank);
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);

@@ -68,7 +68,7 @@ public sealed class SearchedCommunity : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         CommunityId = keys.Int("teamId", CommunityId);
-        Name = keys.Text("name", Name);
+        Name = keys.ClubName("name", Name);
         CommunityType = (CommunityType)keys.Int("type", (int)CommunityType);
         MinimumLevel = keys.Int("minLevel", MinimumLevel);
         MinimumChips = keys.Long("minChips", MinimumChips);

@@ -75,7 +75,7 @@ public sealed class FriendRequestSent : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         IsDone = keys.Bool("result", IsDone);
-        UserName = keys.Text("userName", UserName, unless: "");
+        UserName = keys.Name("userName", UserName, unless: "");
         AreFriends = keys.Bool("areFriends", AreFriends, unless: false);
         Message = keys.Text("message", Message, unless: "");
     }

@@ -32,7 +32,7 @@ public sealed class PlayerData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
-        NickName = keys.Text("nickname", NickName);
+        NickName = keys.Name("nickname", NickName);
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);
         Avatar = keys.Text("avatar", Avatar);

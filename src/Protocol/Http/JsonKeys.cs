@@ -32,6 +32,13 @@ public sealed class JsonKeys
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
 
+    /// <summary>Reads or writes the name of a player. When reading, letters that the sender has escaped are decoded.</summary>
+    public string Name(string key, string value, string? unless = null) => Named(key, value, unless, EscapedNames.ReformatName);
+
+    /// <summary>Reads or writes the name of a club. When reading, all escapes are decoded.</summary>
+    public string ClubName(string key, string value, string? unless = null) =>
+        Named(key, value, unless, EscapedNames.DecodeEncodedNonAsciiCharacters);
+
     /// <summary>
     /// Reads or writes an array of any elements. If the array is missing, the given value is returned; an empty array replaces it.
     /// </summary>
@@ -114,6 +121,9 @@ public sealed class JsonKeys
         m_To[key] = inner;
         return true;
     }
+
+    private string Named(string key, string value, string? unless, Func<string, string> decode) =>
+        m_To is null ? decode(Text(key, value)) : Text(key, value, unless);
 
     private T Put<T>(string key, JsonNode? sent, T value, bool isLeftOut = false)
     {

@@ -29,7 +29,7 @@ public sealed class AppearanceUpdateData : SocketRecord
     {
         UserId = keys.Int("userId", UserId);
         AvatarUrl = keys.Text("avatarUrl", AvatarUrl, unless: "");
-        Nickname = keys.Text("nickname", Nickname, unless: "");
+        Nickname = keys.Name("nickname", Nickname, unless: "");
         RingId = keys.Int("ringId", RingId, unless: -1);
         RingAmount = keys.Int("ringAmount", RingAmount, unless: 0);
         Level = keys.Int("level", Level, unless: 0);

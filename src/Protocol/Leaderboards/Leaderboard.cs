@@ -83,7 +83,7 @@ public sealed class LeaderboardUser : HttpRecord
         CommunityID = keys.Int("teamId", CommunityID, unless: -1);
         Rank = keys.Int("rank", Rank);
         Score = keys.Long("score", Score);
-        Name = keys.Text("name", Name);
+        Name = keys.Name("name", Name);
         AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
         AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
         League = LeaguePlace.Of(keys, League);

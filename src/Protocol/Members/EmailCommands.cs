@@ -159,7 +159,7 @@ public sealed class ChooseAccountData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         UserID = keys.Int("userId", UserID);
-        NickName = keys.Text("nickname", NickName);
+        NickName = keys.Name("nickname", NickName);
         Chips = keys.Long("chips", Chips);
         Level = keys.Int("level", Level);
         LastTimePlayed = keys.Double("updatedAt", LastTimePlayed);

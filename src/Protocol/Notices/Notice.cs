@@ -77,7 +77,7 @@ public sealed class NotificationUserDetails : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         ID = keys.Int("user_id", ID, unless: -1);
-        Name = keys.Text("user_name", Name, unless: "");
+        Name = keys.Name("user_name", Name, unless: "");
         Level = keys.Int("user_level", Level, unless: -1);
         AvatarURL = keys.Text("user_avatar", AvatarURL, unless: "");
         AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
@@ -88,7 +88,7 @@ public sealed class NotificationUserDetails : HttpRecord
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
         CommunityId = keys.Int("team_id", CommunityId, unless: 0);
-        CommunityName = keys.Text("team_name", CommunityName, unless: "");
+        CommunityName = keys.ClubName("team_name", CommunityName, unless: "");
         CommunityBadge = keys.Record("community_badge", CommunityBadge);
     }
 }

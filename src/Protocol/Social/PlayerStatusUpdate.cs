@@ -43,7 +43,7 @@ public sealed class SFSGameServerUser : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         userId = keys.Int("userId", userId);
-        nickname = keys.Text("nickname", nickname);
+        nickname = keys.Name("nickname", nickname);
         level = keys.Int("level", level);
         chips = keys.Long("chips", chips);
         teamId = keys.Int("teamId", teamId, unless: -1);

@@ -29,6 +29,10 @@ public sealed class SocketKeys
     public string Text(string key, string value, string? unless = null) =>
         IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Text(key, value) : value;
 
+    /// <summary>Reads or writes the name of a player. When reading, letters that the sender has escaped are decoded.</summary>
+    public string Name(string key, string value, string? unless = null) =>
+        IsWriting ? Text(key, value, unless) : EscapedNames.ReformatName(Text(key, value, unless));
+
     public SocketObject Object(string key, SocketObject value) =>
         IsWriting ? Put(key, value, value) : Holds(key) ? m_Payload.Object(key) ?? value : value;
 

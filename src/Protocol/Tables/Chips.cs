@@ -17,7 +17,7 @@ public sealed class RebuyActivated : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
         seat = keys.Int("seat", seat);
         buyin = keys.Long("buyin", buyin);
         bank = Balance.Of(keys, bank);

@@ -24,7 +24,7 @@ public sealed class PokerMoveData : SocketRecord
         canCheck = keys.Bool("can_check", canCheck);
         index = keys.Int("index", index);
         costCall = keys.Long("costCall", costCall);
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
         money = keys.Long("money", money);
         type = (PokerPlayer.Action)keys.Int("type", (int)type);
         chipsLeft = keys.Long("chipsLeft", chipsLeft);
@@ -69,7 +69,7 @@ public sealed class PokerShowOrHideCardsData : SocketRecord
     {
         time = keys.Int("timeToShowHand", time);
         index = keys.Int("index", index);
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
     }
 }
 
@@ -85,7 +85,7 @@ public sealed class PokerCardsRevealedData : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         index = keys.Int("index", index);
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
         cards = keys.Cards("cards", cards);
     }
 

@@ -84,7 +84,7 @@ public sealed class WinningPlayerData : SocketRecord
         handHi = keys.Int("hand_hi", handHi, unless: 0);
         index = keys.Int("index", index);
         userId = keys.Int("userId", userId);
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
         facebookId = keys.Text("facebookId", facebookId, unless: "");
         hatId = keys.Int("hatId", hatId, unless: -1);
         avatarId = keys.Int("avatarId", avatarId);

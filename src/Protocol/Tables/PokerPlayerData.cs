@@ -63,7 +63,7 @@ public sealed class PokerPlayerData : SocketRecord
     private void Profile(SocketKeys keys)
     {
         UserID = keys.Int("vandrelId", UserID);
-        UserName = keys.Text("nickname", UserName);
+        UserName = keys.Name("nickname", UserName);
         UserLevel = keys.Int("level", UserLevel);
         UserAvatarURL = keys.Text("avatarUrl", UserAvatarURL);
         UserChipsOnBank = keys.Long("chipsBank", UserChipsOnBank);

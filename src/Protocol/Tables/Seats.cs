@@ -26,7 +26,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     {
         index = keys.Int("index", index);
         reason = keys.Text("reason", reason);
-        name = keys.Text("name", name);
+        name = keys.Name("name", name);
         finalPosition = keys.Int("finalposition", finalPosition);
         type = keys.Text("type", type);
         chipsLeft = keys.Long("chipsLeft", chipsLeft);
@@ -64,7 +64,7 @@ public sealed class PokerPlayerAwayData : SocketRecord
     {
         UserID = keys.Int("playerVandrelId", UserID);
         ServerSeatIndex = keys.Int("seatIndex", ServerSeatIndex);
-        UserName = keys.Text("name", UserName);
+        UserName = keys.Name("name", UserName);
     }
 }
 

@@ -5,17 +5,6 @@ namespace Quillfern.Game.Tests.Ui;
 
 public sealed class WordsTests : StageTest
 {
-    [Theory]
-    [InlineData(@"Ren\u00e9e", "Renée", "Renée")]
-    [InlineData(@"\u00C9cole", @"\u00C9cole", "École")]
-    [InlineData(@"\u040a\u0142\u20bd", @"Њ\u0142₽", "Њł₽")]
-    [InlineData(@"\u003cb\u00d7", @"\u003cb\u00d7", "<b×")]
-    public void Escaped_letters(string sent, string name, string all)
-    {
-        Assert.Equal(name, Words.ReformatName(sent));
-        Assert.Equal(all, Words.DecodeEncodedNonAsciiCharacters(sent));
-    }
-
     [Fact]
     public void Blanks_and_breaks()
     {

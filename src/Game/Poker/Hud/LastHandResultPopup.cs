@@ -82,7 +82,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 new Label(place.ToString(CultureInfo.InvariantCulture), isUser ? TextLook.DarkBold : TextLook.Faint, 36) { X = At(40) },
                 new Portrait(player.userId, player.avatarUrl, 84) { X = At(122) },
                 new Image("ui/avatar_frame", 112) { X = At(122) },
-                new Label(isUser ? Text.Key("YOU") : Words.ReformatName(player.name), TextLook.DarkBold, 30)
+                new Label(isUser ? Text.Key("YOU") : player.name, TextLook.DarkBold, 30)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.IsEmpty ? 0 : 18), MaxWidth = 220 },
                 new Label(hand, TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },

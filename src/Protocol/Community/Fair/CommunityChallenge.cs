@@ -141,7 +141,7 @@ public sealed class UserScore : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
-        Name = keys.Text("nickname", Name);
+        Name = keys.Name("nickname", Name);
         AvatarUrl = keys.Text("avatar", AvatarUrl, unless: "");
         PersonalContribution = keys.Int("personalContribution", PersonalContribution);
         Tier = keys.Text("languageKeyTierName", Tier, unless: "");

@@ -65,7 +65,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             hand.WrapUp();
             // The only opponent is out of chips, and the player has to wait until they buy in again.
             if (!table.Tournament.IsKnockout && table.Seats.Players.Where(static player => !player.IsClientUser).ToArray() is [{ UserChips: 0 } broke])
-                view.UserSeat?.ShowReason(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
+                view.UserSeat?.ShowReason(Text.Key("X_IS_BUYING_IN", ("NAME", broke.UserName)));
         }
         finally
         {

@@ -38,7 +38,7 @@ public class PokerPlayerView : Node
     public PokerPlayerView(PokerPlayerData player)
     {
         Player = player;
-        m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
+        m_Name = new Label(player.UserName, TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
         LevelMark = new LevelMark(38, player.UserLevel) { Y = -17 };
         Face = new Node { Ring, new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
@@ -129,7 +129,7 @@ public class PokerPlayerView : Node
     {
         if (userId != Player.UserID) return;
         Player.UserName = name;
-        m_Name.Text = Words.ReformatName(name);
+        m_Name.Text = name;
     }
 
     /// <summary>Updates the player's data. The portrait updates its picture itself.</summary>
