@@ -45,13 +45,13 @@ internal static class ChatShop
             });
             return;
         }
-        var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId }));
+        var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId, Price = item.ShopPriceValue }));
         if (reply.IsResult(out var data) && data.IsDone) bought();
         else if (!reply.IsExplained)
         {
             PopupManager.Instance.ShowSomethingWentWrong();
-            // The item may not be sold any more. This makes open lists leave it out.
-            _ = InventoryManager.Instance.Refresh();
+            // The item may have another price by now, or not be sold any more. This makes open lists show the new price or leave it out.
+            _ = ItemManager.Instance.Refresh();
         }
     }
 }

@@ -2,6 +2,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
@@ -28,6 +29,13 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     public IReadOnlyList<ItemData> GetAllItemsByType(string type) => [.. ItemList.Where(item => item.Type == type)];
     public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
     public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];
+
+    /// <summary>Fetches the catalogue and the player's items again. Needed if an item can't be bought as it is shown.</summary>
+    public async Task Refresh()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true }, delivery: Delivery.Renewal);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
+    }
 
     protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 

@@ -9,14 +9,21 @@ public sealed class BuyItem : HttpRequest<ItemBought>
 
     public int ItemId;
 
-    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+    /// <summary>The price that the player has seen. If the item costs something else by now, it isn't sold. 0 for any price.</summary>
+    public int Price;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        Price = keys.Int("price", Price, unless: 0);
+    }
 }
 
 public sealed class ItemBought : HttpResult
 {
     public override string Name => "BuyItem";
 
-    /// <summary>False if the item isn't sold, is too expensive, or is owned already.</summary>
+    /// <summary>False if the item isn't sold, is too expensive, has another price, or is owned already.</summary>
     public bool IsDone;
 
     protected override void Fields(JsonKeys keys) => IsDone = keys.Bool("result", IsDone);

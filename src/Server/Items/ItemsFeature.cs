@@ -87,7 +87,7 @@ public sealed class ItemsFeature : Feature
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });
-        commands.On<BuyItem, ItemBought>((call, request) => new() { IsDone = Buy(call.Player.Id, request.ItemId) });
+        commands.On<BuyItem, ItemBought>((call, request) => new() { IsDone = Buy(call.Player.Id, request.ItemId, request.Price) });
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
         commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
         commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
@@ -151,11 +151,12 @@ public sealed class ItemsFeature : Feature
         return item.Type != ItemTypes.CONSUMABLE || m_Services.Purse.TryTake(player, Prize.Item(id));
     }
 
-    private bool Buy(int player, int id)
+    /// <param name="price">The price that the player has seen. 0 if the game didn't send it.</param>
+    private bool Buy(int player, int id, int price)
     {
         if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return false;
         if (item.HasTag(ItemTags.FIREFLY_WEEK) && m_Services.Schedule.Now(FIREFLIES, GRACE) is null) return false;
-        if (!m_Services.Purse.TryTake(player, item.Price)) return false;
+        if (price != 0 && price != item.ShopPriceValue || !m_Services.Purse.TryTake(player, item.Price)) return false;
         m_Services.Purse.Give(player, Prize.Item(id));
         return true;
     }

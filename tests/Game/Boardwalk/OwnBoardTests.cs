@@ -238,6 +238,29 @@ public sealed class OwnBoardTests : GameTest
         Assert.DoesNotContain(Stage.Root.Find<Label>(), static label => label.Name == "Picked" && label.Shown == "Fireflies");
     }
 
+    [Fact]
+    public void A_price_that_has_changed_is_shown_before_the_player_pays_it()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var (sticker, money) = (ItemManager.Instance.GetItemData(ItemIds.STICKERS)!, User.HalvestraMoney);
+        var price = sticker.ShopPriceValue;
+        // As if the server had changed its prices since the log-in.
+        sticker.ShopPriceValue = price - 1;
+        PopupManager.Instance.Show(new CollectionToSee(ItemTags.CHAT_STICKER));
+        Click(sticker.LanguageKeyName);
+        Click("GetButton");
+        Click("BuyItemButton");
+        Until(() => Shows("Something went wrong"), "the refusal", 10);
+        Click("OkButton");
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.STICKERS)!.ShopPriceValue == price, "the new price", 10);
+        Assert.Equal(money, User.HalvestraMoney);
+        Click("GetButton");
+        Click("BuyItemButton");
+        Until(() => User.HalvestraMoney == money - price, "the purchase", 10);
+    }
+
     [Theory]
     [InlineData("TOKEN_TEAPOT", "TO_THE_BOARD")]
     [InlineData("TOKEN_BELL", "OPEN_MISSIONS")]

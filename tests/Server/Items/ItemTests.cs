@@ -39,7 +39,8 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"gold":100}""");
-        for (var i = 0; i < 2; i++) Assert.Equal(i < sold, (await player.Ask(new BuyItem { ItemId = item })).IsDone);
+        Assert.False((await player.Ask(new BuyItem { ItemId = item, Price = (int)price - 1 })).IsDone, "The price isn't the one that the player has seen.");
+        for (var i = 0; i < 2; i++) Assert.Equal(i < sold, (await player.Ask(new BuyItem { ItemId = item, Price = (int)price })).IsDone);
         Assert.Equal(100 - sold * price, (await server.Ask(game => game.Purse.Of(player.Id))).BoardMoney);
     }
 
