@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
@@ -49,6 +50,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     {
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
         GamesController.Instance.Listen<ChatMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
+        GamesController.Instance.Listen<ChatMessage>(TableChatCommands.RECEIVED_AT_BLACKJACK, Receive, atOnce: true);
         GamesController.Instance.Listen<ItemSaid>(TableChatCommands.RECEIVED_FROM_OLDER_CLIENT, Receive, atOnce: true);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
         Hear(GamesControllerEvents.OnGameRemoved, Remove);
@@ -58,7 +60,8 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     {
         if (GamesController.Instance.Find($"{table}") is not { Table.IsReady: true } game) return false;
         if (IsGreeting(message)) message.Args[TableChatCommands.SAY] = TableChatCommands.HI;
-        game.Server.Say(TableChatCommands.SEND, new SpokenMessage { Message = message }.ToSocketObject());
+        var command = game.Tournament.Type == TournamentType.Blackjack ? TableChatCommands.SEND_AT_BLACKJACK : TableChatCommands.SEND;
+        game.Server.Say(command, new SpokenMessage { Message = message }.ToSocketObject());
         return true;
     }
 

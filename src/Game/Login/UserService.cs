@@ -39,7 +39,11 @@ public static class UserService
     });
 
     public static Task<Reply<GameDataResult>> GetGeneralGameData(string language) =>
-        Line.Ask(new GetGameData { Language = language, DeviceLanguage = CultureInfo.InstalledUICulture.EnglishName.Split(' ')[0] }, m_GameDataLimit);
+        Line.Ask(new GetGameData { Language = language, DeviceLanguage = DeviceLanguage }, m_GameDataLimit);
+
+    /// <summary>The English name of the system's language. <c>Unknown</c> if the system names none.</summary>
+    private static string DeviceLanguage =>
+        CultureInfo.InstalledUICulture is { Name.Length: > 0 } culture ? culture.EnglishName.Split(' ')[0] : "Unknown";
 
     public static Task<Reply<string>> SetGdprSettings(Protocol.Accounts.Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
 }

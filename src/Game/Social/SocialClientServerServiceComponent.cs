@@ -38,8 +38,8 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
         switch (command)
         {
             case SocialCommands.ON_ZONE_JOINED:
-                Enter();
                 SendAtOnce([], SocialCommands.JOIN_SERVER);
+                Enter();
                 break;
             case SocialCommands.ON_SERVER_JOINED:
                 Arrived();

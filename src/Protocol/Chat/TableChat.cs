@@ -3,8 +3,8 @@ namespace Quillfern.Protocol.Chat;
 /// <summary>Commands for the chat at a table, on the table's own connection.</summary>
 public static class TableChatCommands
 {
-    public const string SEND = "sendPokerTableMessage";
-    public const string RECEIVED = "onSendPokerTableMessage";
+    public const string SEND = "sendPokerTableMessage", SEND_AT_BLACKJACK = "sendBlackjackTableMessage";
+    public const string RECEIVED = "onSendPokerTableMessage", RECEIVED_AT_BLACKJACK = "onSendBlackjackTableMessage";
 
     /// <summary>Something that a player with an older client has said.</summary>
     public const string RECEIVED_FROM_OLDER_CLIENT = "onEmotionSend";

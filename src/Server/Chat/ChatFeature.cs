@@ -77,11 +77,17 @@ public sealed class ChatFeature : Feature
     /// </summary>
     public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
-        if (command != TableChatCommands.SEND) return false;
+        var answer = command switch
+        {
+            TableChatCommands.SEND => TableChatCommands.RECEIVED,
+            TableChatCommands.SEND_AT_BLACKJACK => TableChatCommands.RECEIVED_AT_BLACKJACK,
+            _ => null,
+        };
+        if (answer is null) return false;
         var spoken = SocketRecord.Read<SpokenMessage>(payload).Message;
         if (Rules.Accept(seat.PlayerId, spoken, out var why) is { } message)
         {
-            table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new ChatMessage { Message = message });
+            table.Announcer.SendAtOnce(answer, new ChatMessage { Message = message });
             // The server trusts the client that the message is a greeting. A player who wanted to cheat could just as easily send a real
             // greeting.
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI)
@@ -89,7 +95,7 @@ public sealed class ChatFeature : Feature
         }
         else if (why.Length > 0)
             seat.Line?.SendWhenReady(
-                table.Message(TableChatCommands.RECEIVED, new ChatMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+                table.Message(answer, new ChatMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 

@@ -483,6 +483,19 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void The_player_can_talk_at_a_blackjack_table()
+    {
+        StartGame();
+        SignIn();
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 4001), 10_000));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("ChatButton");
+        Say("Good luck!");
+        Until(() => Shows("Good luck!") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the own balloon", 3);
+    }
+
+    [Fact]
     public void A_villager_returns_the_first_greeting_at_a_table()
     {
         StartGame();
