@@ -17,6 +17,7 @@ internal sealed partial class GamePainter
 
     public override void DrawNine(Picture picture, in Box box, Colour tint)
     {
+        picture = picture.Shown ?? picture;
         if (picture.Slice is not { } slice || picture.IsMissing)
         {
             Draw(picture, box, tint);

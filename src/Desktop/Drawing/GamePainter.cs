@@ -40,6 +40,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public override void Draw(Picture picture, in Box box, Colour tint)
     {
+        picture = picture.Shown ?? picture;
         if (picture.IsMissing) DrawMissing(picture, box);
         else if ((Find(picture, SizeIn(box, picture), IsStill) ?? FindStandIn(picture, box)) is { } spot)
             Draw(spot, box, Tint(tint));
@@ -47,6 +48,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
+        picture = picture?.Shown ?? picture;
         var spot = picture is null ? null : Find(picture, 1, IsStill);
         if (picture is not null && spot is null) return;
         var corners = m_Batch.TakeMesh(spot?.Texture ?? White, vertices.Length, indices);

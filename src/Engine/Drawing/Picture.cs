@@ -30,6 +30,11 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>A similar picture, which <see cref="Painter.Draw"/> shows in place of this one until this one has pixels.</summary>
     public Picture? StandIn { get; set; }
 
+    /// <summary>
+    /// What is shown for a picture from the web: first a drawing, then the picture itself, when it has been downloaded. Null for all others.
+    /// </summary>
+    public Picture? Shown { get; set; }
+
     /// <summary>What the host keeps for this picture, such as its pixels. Null until the host has first needed the picture.</summary>
     public object? Raster { get; set; }
 }

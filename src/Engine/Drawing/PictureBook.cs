@@ -6,11 +6,14 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine.Drawing;
 
-/// <summary>The drawings of the art folder by name: <c>ui/btn_orange</c> is art/ui/btn_orange.svg.</summary>
+/// <summary>The drawings of the art folder by name: <c>ui/btn_orange</c> is art/ui/btn_orange.svg. Other pictures can be added.</summary>
 public sealed partial class PictureBook
 {
     private readonly Dictionary<string, Picture> m_Pictures = [];
     private readonly Dictionary<string, NineSlice> m_Slices = [];
+
+    /// <summary>The added pictures, and how to make them. Each one stays in memory only as long as something uses it.</summary>
+    private readonly Dictionary<string, (Func<Picture> Make, WeakReference<Picture?> Made)> m_Added = [];
 
     public PictureBook(string folder)
     {
@@ -28,7 +31,12 @@ public sealed partial class PictureBook
 
     public string Folder { get; }
 
-    public bool Has(string name) => m_Pictures.TryGetValue(name, out var known) ? !known.IsMissing : System.IO.File.Exists(FileOf(name));
+    /// <summary>Adds a picture that isn't in the folder, unless the name is known.</summary>
+    /// <param name="make">Called when the picture is needed, and again when it is needed after nothing has used it for a while.</param>
+    public void Add(string name, Func<Picture> make) => m_Added.TryAdd(name, (make, new WeakReference<Picture?>(null)));
+
+    public bool Has(string name) => m_Added.ContainsKey(name)
+        || (m_Pictures.TryGetValue(name, out var known) ? !known.IsMissing : System.IO.File.Exists(FileOf(name)));
 
     /// <summary>The names of all drawings of a folder, such as <c>ui</c>.</summary>
     public IEnumerable<string> In(string folder) => Directory.EnumerateFiles(Path.Combine(Folder, folder), "*.svg")
@@ -42,6 +50,11 @@ public sealed partial class PictureBook
     {
         get
         {
+            if (m_Added.TryGetValue(name, out var added))
+            {
+                if (!added.Made.TryGetTarget(out var made)) added.Made.SetTarget(made = added.Make());
+                return made;
+            }
             if (!m_Pictures.TryGetValue(name, out var picture)) m_Pictures[name] = picture = Read(name);
             return picture;
         }

@@ -68,7 +68,7 @@ public class Image : Fitting
 
     protected internal override void Draw(Painter painter)
     {
-        if (Picture is not { } picture || !Visible || Fill <= 0) return;
+        if ((Picture?.Shown ?? Picture) is not { } picture || !Visible || Fill <= 0) return;
         var box = PictureBox(picture);
         painter.Light = Light;
         if (Fill >= 1) painter.Draw(picture, box, Tint);

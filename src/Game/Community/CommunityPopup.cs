@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -91,10 +92,10 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     private static Node SidePictures()
     {
         var (rules, sides) = (CommunityManager.Instance.Config.Config, new Node());
-        if (Drawing(rules.SideImageLeft) is not { } left || Drawing(rules.SideImageRight) is not { } right) return sides;
-        sides.Add(new Image(left, SIDE) { X = -SIDE_X }, new Image(right, SIDE) { X = SIDE_X });
+        if (!DownloadManager.CanShow(rules.SideImageLeft) || !DownloadManager.CanShow(rules.SideImageRight)) return sides;
+        foreach (var (address, x) in (ReadOnlySpan<(string, float)>)[(rules.SideImageLeft, -SIDE_X), (rules.SideImageRight, SIDE_X)])
+            sides.Add(new RemotePicture(address) { Size = new Vector2(SIDE, 0), X = x });
         return sides;
-        static string? Drawing(string address) => address is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : null;
     }
 
     private static void Enter(CommunitySearchCreateEditState state) => PopupManager.Instance.Show(new CommunityTask(state));

@@ -168,14 +168,16 @@ internal sealed class GiftLane : Node
     }
 
     /// <summary>Puts the calendar's own pictures on the sign.</summary>
-    private void Adorn(EventCalendarData data)
+    private async void Adorn(EventCalendarData data)
     {
         m_Adornments.Clear();
+        m_Name.Active = true;
         foreach (var (address, x) in (ReadOnlySpan<(string, float)>)[(data.LeftPicture, -SIGN_END), (data.RightPicture, SIGN_END)])
-            if (DownloadManager.DrawingOf(address) is { } picture) m_Adornments.Add(new Image(picture, 110) { X = x });
-        var logo = DownloadManager.DrawingOf(data.Logo);
-        if (logo is not null) m_Adornments.Add(new Image(logo) { Size = new Vector2(450, 84) });
-        m_Name.Active = logo is null;
+            m_Adornments.Add(new RemotePicture(address) { Size = new Vector2(110, 0), X = x });
+        if (data.Logo.Length == 0) return;
+        if (await DownloadManager.Instance.GetPicture(data.Logo) is not { } logo || IsDestroyed || m_Lane != data.GiftCalendarId) return;
+        m_Adornments.Add(new Image(logo) { Size = new Vector2(450, 84) });
+        m_Name.Active = false;
     }
 
     /// <summary>Creates a lamp that flickers a little, at its own pace.</summary>

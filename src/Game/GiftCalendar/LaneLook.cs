@@ -38,6 +38,6 @@ internal static class LaneLook
         DownloadManager.DrawingOf(EventCalendarManager.Instance.EventCalendarData?.OpenBonusPicture ?? "") ?? "calendar/gift_gold_open";
 
     /// <summary>Returns the name of the picture of a day's gift.</summary>
-    public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(isOpen ? day.OpenGiftPicture : day.GiftPicture)
-        ?? "calendar/gift" + (day.IsSpecialEvent ? "_gold" : "") + (isOpen ? "_open" : "");
+    public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(
+        isOpen ? day.OpenGiftPicture : day.GiftPicture, "calendar/gift" + (day.IsSpecialEvent ? "_gold" : "") + (isOpen ? "_open" : ""));
 }

@@ -7,7 +7,7 @@ internal static class ItemPictures
 {
     extension(ItemData item)
     {
-        /// <summary>The name of the item's drawing. Items that this version of the game doesn't know look like a gift.</summary>
-        public string Drawing => DownloadManager.DrawingOf(item.ImageUrl) ?? "icons/gift";
+        /// <summary>The name of the item's picture. Items that this version of the game doesn't know look like a gift.</summary>
+        public string Drawing => DownloadManager.DrawingOf(item.ImageUrl, "icons/gift");
     }
 }

@@ -33,8 +33,8 @@ internal static class Pictures
     /// <summary>
     /// Returns a picture that fills the given size, cropped if necessary. Null if this version of the game doesn't have the picture.
     /// </summary>
-    public static Node? Filling(string address, Vector2 size) => DownloadManager.DrawingOf(address) is { } drawing
-        ? new Node { Size = size, Clips = true, Content = { new Image(drawing) { Stretch = 0, Scaling = Scaling.Cover } } }
+    public static Node? Filling(string address, Vector2 size) => DownloadManager.CanShow(address)
+        ? new Node { Size = size, Clips = true, Content = { new RemotePicture(address) { Stretch = 0, Scaling = Scaling.Cover } } }
         : null;
 
     /// <summary>Returns the picture with a frame around it. Null if this version of the game doesn't have it.</summary>

@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -50,7 +51,7 @@ internal sealed class ProfileAbout : Frame
             Content = { border },
         });
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
-        Add(new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
+        Add(new RemotePicture(profile.Flag) { Size = new Vector2(66, 0), Position = new Vector2(92, 296) });
         Add(new LevelMark(90, profile.Level) { Position = new Vector2(82, 147) });
         Add(m_Name = new Label(profile.Name, TextLook.DarkBold, 38)
         { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });

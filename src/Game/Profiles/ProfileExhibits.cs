@@ -71,7 +71,7 @@ public static class ProfileExhibits
             Popup("Muted friend", static popups =>
                 ShowOther(popups, m_Stranger with { All = JsonText.Parse("""{"user":{"teamId":-1}}""") }, isMutedFriend: true)),
             Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
-        new("CountryFlag", static () => new Frame("ui/frame_sheet")
+        new("Flags", static () => new Frame("ui/frame_sheet")
         {
             Size = new Vector2(980, 760),
             Content = { Flags() },
@@ -94,7 +94,7 @@ public static class ProfileExhibits
     private static Grid Flags()
     {
         var grid = new Grid(9, new(84, 62)) { Spacing = new(18) };
-        foreach (var flag in Stage.Current.Host.Pictures.In("flags").Order()) grid.Add(new CountryFlag(84, "art/" + flag));
+        foreach (var flag in Stage.Current.Host.Pictures.In("flags").Order()) grid.Add(new Image(flag, 84));
         return grid;
     }
 

@@ -91,8 +91,9 @@ public sealed record ShopProduct
     /// <summary>The name on the bill.</summary>
     public Text Title => Package.Name.Length > 0 ? Text.Key(Package.Name) : Contents.Count > 0 ? Reward.Preview(Contents[0]).Type.Name : default;
 
-    /// <summary>The name of the drawing on the shelf.</summary>
-    public string Picture => DownloadManager.DrawingOf(Package.ImageUrl) ?? (
+    /// <summary>The name of the picture on the shelf.</summary>
+    public string Picture => DownloadManager.DrawingOf(
+        Package.ImageUrl,
         Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
         : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}");
 

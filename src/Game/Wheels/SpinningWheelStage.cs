@@ -101,7 +101,7 @@ internal sealed class SpinningWheelStage : Node
         Add(m_Behind = new Blocker());
         // The daily wheel stands where the player has been. The other wheels are at the fair.
         if (!wheel.IsDaily)
-            Add(new Image(Own(wheel.Theme?.Background) ?? "scenes/fair")
+            Add(new Image(Own(wheel.Theme?.Background, "scenes/fair"))
             { Stretch = 0, Scaling = Scaling.Cover, Tint = Own(wheel.Theme?.BackgroundColour, Colour.White) });
         if (wheel.IsForTokens) AddCorners(wheel.Theme);
         Add(m_Group);
@@ -207,16 +207,15 @@ internal sealed class SpinningWheelStage : Node
 
     private void AddCorners(SpinningWheelThemeData? theme)
     {
-        if (Own(theme?.Left) is { } left) Add(new Image(left) { Anchor = Anchors.BottomLeft });
-        if (Own(theme?.Right) is { } right)
-            Add(new Image(right) { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) });
+        Add(new RemotePicture(theme?.Left?.TextureUrl ?? "") { Anchor = Anchors.BottomLeft });
+        Add(new RemotePicture(theme?.Right?.TextureUrl ?? "") { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) });
     }
 
     /// <summary>Returns a theme's colour, or the usual one if the theme has none.</summary>
     private static Colour Own(string? colour, Colour usual) => Colour.TryParse(colour, out var own) ? own : usual;
 
-    /// <summary>Returns the name of a theme's picture; null if this version of the game doesn't have it.</summary>
-    internal static string? Own(GraphicData? picture) => DownloadManager.DrawingOf(picture?.TextureUrl ?? "");
+    /// <summary>Returns the name of a theme's picture, or of the usual one if the theme has none.</summary>
+    internal static string Own(GraphicData? picture, string usual) => DownloadManager.DrawingOf(picture?.TextureUrl ?? "", usual);
 
     private async Task Spin()
     {

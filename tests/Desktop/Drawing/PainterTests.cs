@@ -3,6 +3,7 @@ using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Particles;
+using Quillfern.Engine.Ui;
 using SkiaSharp;
 
 namespace Quillfern.Desktop.Tests.Drawing;
@@ -130,6 +131,24 @@ public sealed class PainterTests
         var missing = new Picture("ui/nothing", new Vector2(128)) { IsMissing = true };
         Draw(painter => painter.Draw(missing, new Box(0, 0, 300, 300), Colour.White), picture => Same("#FF00FF", picture, 150, 299));
     }
+
+    [DrawnFact]
+    public void A_download_is_drawn_in_place_of_its_stand_in_and_keeps_its_proportions() => OneWindow.With(
+        (window, stage) =>
+        {
+            using var red = new SKBitmap(64, 32);
+            red.Erase(SKColors.Red);
+            using var encoded = red.Encode(SKEncodedImageFormat.Png, 100);
+            var fromWeb = new Picture("web", new Vector2(128)) { Shown = stage.Host.Pictures["icons/gift"] };
+            stage.Root.Add(new Image(fromWeb) { Size = new Vector2(200) });
+            window.Play(stage);
+            fromWeb.Shown = new Picture("red", new Vector2(64, 32)) { Encoded = encoded.ToArray() };
+            window.Play(stage);
+            using var picture = window.Look(stage);
+            foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(-99, -49), (98, 49)]) Same("#FF0000", picture, x, y);
+            foreach (var y in (ReadOnlySpan<int>)[-60, 60]) Assert.Equal(picture.GetPixel(0, 0), picture.GetPixel(Across(0), Down(y)));
+        },
+        1920, 1080);
 
     private static void Draw(Action<Painter> draw, Action<SKBitmap> check) => OneWindow.With(
         (window, stage) =>

@@ -76,6 +76,25 @@ public sealed class PictureTests : StageTest
         }
     }
 
+    [Fact]
+    public void A_drawing_stands_in_for_a_picture_from_the_web_until_it_has_arrived()
+    {
+        m_Web.Files["chest.png"] = Png(300, 200);
+        var (chest, missing) = (Show("chest.png"), Show("missing.png"));
+        Until(() => chest.Shown != Stage.Host.Pictures["icons/gift"] && m_Web.Asked.Contains("missing.png"));
+        Assert.Equal(new(300, 200), chest.Shown!.Size);
+        Wait(0.5f);
+        Assert.Same(Stage.Host.Pictures["icons/gift"], missing.Shown);
+        Assert.Equal("icons/star", DownloadManager.DrawingOf("art/nothing", "icons/star"));
+
+        Picture Show(string file)
+        {
+            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf(m_Web.Address + file, "icons/gift")];
+            Assert.Same(Stage.Host.Pictures["icons/gift"], picture.Shown);
+            return picture;
+        }
+    }
+
     [Theory]
     [InlineData("art/avatars/avatar_12_wolf", true)]
     [InlineData("art/../art/avatars/avatar_12_wolf", false)]

@@ -18,7 +18,7 @@ internal static class Said
     /// <summary>Returns the drawing of an emoticon or a sticker. Null for texts, and for items without a drawing.</summary>
     public static Picture? PictureOf(Message message) => message.Type is MessageType.Emoticon or MessageType.Sticker ? PictureOf(ItemOf(message)) : null;
 
-    public static Picture? PictureOf(ItemData? item) => item is { ImageUrl: ['a', 'r', 't', '/', .. var name] } ? Stage.Current.Host.Pictures[name] : null;
+    public static Picture? PictureOf(ItemData? item) => item is { ImageUrl.Length: > 0 } ? Stage.Current.Host.Pictures[item.Drawing] : null;
 
     /// <summary>Returns the text of a message. What players write is shown as plain text. Empty for pictures and unknown items.</summary>
     public static Text WordsOf(Message message) => message.Type switch

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
@@ -64,8 +65,7 @@ public sealed class CommunityBadgeView : Node
 
     public static Colour ColourOf(CommunityBadgePart part) => "#" + part.Color;
 
-    public static string DrawingOf(CommunityBadgePart part) =>
-        part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
+    public static string DrawingOf(CommunityBadgePart part) => DownloadManager.DrawingOf(part.ImageUrl, "icons/club");
 
     /// <summary>
     /// Returns the drawing of a sign. A sign is either one that every club can use, or a piece of the board game. Null if it is neither.

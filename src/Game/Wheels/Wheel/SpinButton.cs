@@ -21,7 +21,7 @@ internal sealed class SpinButton : Node
     public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
     {
         m_Wheel = wheel;
-        Add(m_Button = new Button(SpinningWheelStage.Own(wheel.Theme?.Button) ?? "ui/btn_round_orange", Text.Key("SPIN"), spin, 54)
+        Add(m_Button = new Button(SpinningWheelStage.Own(wheel.Theme?.Button, "ui/btn_round_orange"), Text.Key("SPIN"), spin, 54)
         { Name = "SpinButton", Size = new Vector2(304), Ends = 36 });
         if (wheel.Product is { } product)
             Add(m_Price = new Node

@@ -21,8 +21,8 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
         var reward = Reward.Preview(slice.Reward);
         (m_Worth, m_IsThing, IsBest) = (reward.Amount, reward.Type.IsThing, slice.WinType == SpinningWheelSliceData.ULTRA);
-        var best = IsBest && wheel.IsForTokens ? SpinningWheelStage.Own(wheel.Theme?.BestReward) : null;
-        Add(new Image(best ?? reward.Type.Icon) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
+        var best = IsBest && wheel.IsForTokens ? wheel.Theme?.BestReward : null;
+        Add(new Image(SpinningWheelStage.Own(best, reward.Type.Icon)) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
         Add(m_Amount = new Label("", isCommon && IsOdd(slice) ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
         Write(m_Worth);
     }

@@ -18,9 +18,9 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     public SpinningWheelView(SpinningWheelItem wheel)
         : base(
             [.. wheel.Config.Slices.Select(slice => new SpinningWheelSliceView(slice, wheel))],
-            new Image(SpinningWheelStage.Own(wheel.Theme?.Rim) ?? "wheel/ring"),
+            new Image(SpinningWheelStage.Own(wheel.Theme?.Rim, "wheel/ring")),
             new WheelLamps(20, 398) { Active = !wheel.IsDaily },
-            SpinningWheelStage.Own(wheel.Theme?.Flipper) ?? "wheel/flipper")
+            SpinningWheelStage.Own(wheel.Theme?.Flipper, "wheel/flipper"))
     {
         Insert(0, new Image("wheel/stand") { Y = -86 });
         Add(new Image("wheel/hub", 340));

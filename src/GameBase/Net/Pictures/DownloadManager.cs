@@ -44,6 +44,37 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             ? name
             : null;
 
+    /// <summary>
+    /// Returns the name by which <see cref="PictureBook"/> finds the picture, wherever that comes from. The <paramref name="usual"/> drawing
+    /// stands in for a picture from the web until it has been downloaded, and for a drawing that this version of the game doesn't have.
+    /// </summary>
+    public static string DrawingOf(string address, string usual)
+    {
+        if (DrawingOf(address) is { } own) return own;
+        if (!IsOnWeb(address)) return usual;
+        Stage.Current.Host.Pictures.Add(address, () => FromWeb(address, usual));
+        return address;
+    }
+
+    /// <summary>Whether the game has this drawing, or can download the picture.</summary>
+    public static bool CanShow(string address) => IsOnWeb(address) || DrawingOf(address) is not null;
+
+    private static bool IsOnWeb(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+
+    private static Picture FromWeb(string address, string usual)
+    {
+        var drawing = Stage.Current.Host.Pictures[usual];
+        var picture = new Picture(address, drawing.Size, drawing.Slice) { Shown = drawing.Shown ?? drawing };
+        Replace();
+        return picture;
+
+        async void Replace()
+        {
+            if (await Instance.GetPicture(address) is not { } loaded) return;
+            (loaded.StandIn, picture.Shown) = (picture.Shown, loaded);
+        }
+    }
+
     private async Task<Picture?> Load(string address, bool isPhoto)
     {
         // Lets the caller store this request first. Otherwise, a request that ends immediately would be removed before it was stored, and
@@ -51,7 +82,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         await Task.Yield();
         var line = ExternalCommunicationManager.Instance;
         Picture? picture = null;
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+        if (IsOnWeb(address))
         {
             if (isPhoto && await GetKey(address) is { } key) picture = await Fetch($"{address}&{key}");
             picture ??= await Fetch(address);
