@@ -30,6 +30,9 @@ internal sealed class SpinningWheelStage : Node
     /// <summary>Seconds for a look at the winning slice, until the wheel has made enough room for the prize, and for the way back.</summary>
     private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, BACK_SECONDS = 0.5f;
     private const float COMES_SECONDS = 1, NEARER = 1.22f;
+
+    /// <summary>How dark the lobby is behind a prize of the daily wheel. The words below the banner stand in front of a table's name there.</summary>
+    private const float PRIZE_SHADE = 0.82f;
     private const float SLIDE_SECONDS = 0.66f, SLIDE = 800;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
 
@@ -122,7 +125,7 @@ internal sealed class SpinningWheelStage : Node
             // In wide windows, the counters need the sign's place.
             if (value) m_Sign.TweenAlpha(0, FADE_SECONDS).Replacing();
             else m_Sign.TweenAlpha(1, FADE_SECONDS).Delay(BACK_SECONDS).Replacing();
-            Tween.To(m_Behind, static shade => shade.Dims, static (shade, dims) => shade.Dims = dims, value ? 0.5f : 0, FADE_SECONDS).Replacing();
+            Tween.To(m_Behind, static shade => shade.Dims, static (shade, dims) => shade.Dims = dims, value ? PRIZE_SHADE : 0, FADE_SECONDS).Replacing();
             PopupEvents.OnCurrentOpenPopupUpdated.Raise(PopupManager.Instance.Top);
         }
     }
