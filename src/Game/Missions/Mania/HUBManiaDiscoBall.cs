@@ -66,9 +66,15 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     {
         Hear(TimeEvents.OnSecondPassed, Refresh);
         HearAny(SceneLoadEvents.OnStartLoadScene, Leave);
+        HearAny(PopupEvents.OnPopupOpened, ShowTime);
+        HearAny(PopupEvents.OnPopupClosed, ShowTime);
         m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo).Replacing();
+        ShowTime();
         Refresh();
     }
+
+    /// <summary>Hides the time behind popups. Below the sign of the daily wheel, it would seem to be the time that is left for the wheel.</summary>
+    private void ShowTime() => m_Plate.Active = !PopupManager.Instance.IsAPopupOpen;
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
         ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));
