@@ -31,7 +31,8 @@ internal static class ShopLooks
     /// <summary>Returns a prize's amount and name, with the sign of board money. Large amounts are shortened, as in "150k chips".</summary>
     private static Text Name(Prize prize) => Reward.Preview(prize) is { Type.IsThing: false } reward
         ? Text.MarkedBy(() =>
-            $"{reward.Type.Sign}{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
+            $"{reward.Type.Sign} {Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}"
+                .TrimStart())
         : Reward.Preview(prize).Words;
 
     /// <summary>Creates the amount that is in a package or, if it contains several things, their amounts side by side.</summary>
