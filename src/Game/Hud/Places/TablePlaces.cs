@@ -38,6 +38,11 @@ public sealed class TablePlaces : Node, IUpdate
 
     private const float TALK_HEIGHT = 114;
 
+    /// <summary>
+    /// The cart's position in tall windows, above the buttons for chat. To the right of them, it would cover the player's experience.
+    /// </summary>
+    private static readonly Vector2 m_CartOverTalk = new(76, 158);
+
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
     private readonly List<BaseHUDButton> m_AtEdge = [], m_InCorner = [];
@@ -106,10 +111,13 @@ public sealed class TablePlaces : Node, IUpdate
         (m_Edge.Scale, m_Edge.X) = (new Vector2(scale), isTall ? ROW_X * (1 - scale) : 0);
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
-        // New players don't have the club's button yet, so the cart moves up.
+        // New players don't have the club's button yet, so the cart moves to its place.
         var gap = m_InCorner.Exists(static place => place is { Place: HudPlace.Club, Active: false }) ? CORNER_STEP : 0;
         foreach (var place in m_InCorner)
-            place.Position = HudSpot.AtTable[place.Place].Near - new Vector2(place.Place == HudPlace.Cart ? gap : 0, 0);
+        {
+            var spot = HudSpot.AtTable[place.Place].Near;
+            place.Position = place.Place != HudPlace.Cart ? spot : isTall ? m_CartOverTalk : spot - new Vector2(gap, 0);
+        }
         var (row, free) = (0, float.PositiveInfinity);
         // The row has no room for all buttons. While there is a hunt, its dog is in the place of the tent.
         IEnumerable<BaseHUDButton> village =
