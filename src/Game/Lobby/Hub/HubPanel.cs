@@ -31,6 +31,7 @@ public sealed class HubPanel : Node
     private readonly Label m_Name;
     private Node? m_Night;
     private TableLock? m_Lock;
+    private TableBadge? m_Badge;
     private float m_NextRow = -130;
 
     public HubPanel(HubPanelLook look, Text name, Button button)
@@ -79,7 +80,7 @@ public sealed class HubPanel : Node
         if (TableBadge.Of(table) is not { } badge) return;
         // The upper corners of the card are for signs of other features, such as missions, so the badge goes between them.
         badge.Position = new Vector2(-16, 142);
-        Add(badge);
+        Add(m_Badge = badge);
         if (TournamentManager.EventOf(table) is not { } running
             || TournamentManager.Instance.Tournaments.FirstOrDefault(other => other.SaloonId == running.Data.Original) is not { } usual)
             return;
@@ -101,10 +102,11 @@ public sealed class HubPanel : Node
     /// <summary>Adds a sentence below the facts.</summary>
     public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = ROW_WIDTH });
 
-    /// <summary>Darkens the card and puts something in front of it, such as a lock.</summary>
+    /// <summary>Darkens the card and puts something in front of it, such as a lock, which takes the place of the badge.</summary>
     public void Close(Node cover, bool hidesButton = false)
     {
         (Feature.Grey, m_Button.Alpha) = (0.8f, hidesButton ? 0 : 1);
+        m_Badge?.Scale = Vector2.Zero;
         m_Night = new Image("lobby/card_dusk", PICTURE_WIDTH);
         m_Card.Add(m_Night);
         m_Card.Add(cover);
@@ -137,6 +139,7 @@ public sealed class HubPanel : Node
         m_Night?.TweenAlpha(0, 0.13f, Ease.Linear);
         Tween.Between(0.8f, 0, 0.13f, grey => Feature.Grey = grey, Ease.Linear).Of(this);
         Feature.Hop(0.23f);
+        m_Badge?.TweenScale(1, 0.25f, Ease.OutBack).Delay(0.13f);
         m_Button.TweenAlpha(1, 0.25f, Ease.Linear).Delay(0.58f);
     }
 
