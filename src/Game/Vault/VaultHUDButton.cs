@@ -36,8 +36,9 @@ public sealed class VaultHUDButton : VillageButton
     {
         m_IsAtTable = isAtTable;
         Name = "VaultButton";
+        // In the lobby, the tent stands so close that it would be behind a badge at the corner.
         m_Badge = new Frame("ui/badge")
-        { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
+        { Active = false, Size = new Vector2(54, 42), Position = new Vector2(isAtTable ? width * 0.4f : 0, width * 0.78f), Content = { m_Times } };
         Face.Insert(1, m_Adornment = new Image { Pivot = new Vector2(0.5f, 18 / 240f), Size = new Vector2(width, 0) });
         Add(m_Badge);
         Add(m_Gain);
