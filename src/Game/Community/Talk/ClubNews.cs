@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -13,11 +14,20 @@ internal sealed class ClubNews : Node
 {
     private const float WIDTH = 880, HEIGHT = 52;
 
-    public ClubNews(string icon, Text text)
+    /// <param name="timestamp">When it happened, in server seconds.</param>
+    public ClubNews(string icon, Text text, long timestamp)
     {
         Size = new Vector2(WIDTH, HEIGHT);
-        Add(new Row { Spacing = 10, Content = { new Image(icon, 34), new Label(text, TextLook.Faint, 22) { MaxWidth = WIDTH - 90 } } });
+        var time = TimeOf(timestamp);
+        Add(new Row
+        {
+            Spacing = 10,
+            Content = { new Image(icon, 34), new Label(text, TextLook.Faint, 22) { MaxWidth = WIDTH - 100 - time.PreferredSize.X }, time },
+        });
     }
+
+    /// <summary>Builds the time that stands beside each message.</summary>
+    public static Label TimeOf(long timestamp) => new(Days.Time(timestamp), TextLook.Faint, 20);
 
     /// <summary>Builds the node for a message that reports an event. Null for a message that a member has written.</summary>
     public static Node? Of(Message message) => message.Type switch
@@ -55,7 +65,7 @@ internal sealed class ClubNews : Node
             ("PLACE", said.Text(TalkArguments.PLACE)),
             ("SIZE", said.Text(TalkArguments.LEVEL)),
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
-            ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))));
+            ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))), message.Timestamp);
     }
 
     private static Text Named(string group, string key) => key.Length == 0 ? "" : Text.Key(group + key);

@@ -33,9 +33,12 @@ internal sealed class JoinRequest : Node
                     },
                 },
                 new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26)
-                { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
+                { Pivot = Anchors.Left, Position = new Vector2(-316, 12), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
             },
         };
+        var time = ClubNews.TimeOf(request.Timestamp);
+        (time.Pivot, time.Position) = (Anchors.Left, new Vector2(-316, -32));
+        sheet.Add(time);
         Add(sheet);
         if (!CommunityManager.Instance.MayLetIn) return;
         sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
@@ -58,7 +59,7 @@ internal sealed class TableCall : Node
         {
             var own = !CommunityTalk.IsOpen(m_Call) ? Text.Key("YOU_CALLED_CLUB")
                 : Table is { } here ? Text.Key("YOU_CALL_CLUB_TO_X", ("TABLE", TableFacts.NameOf(here))) : Text.Key("YOU_CALL_CLUB");
-            var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("X_CALLED_CLUB", ("NAME", Caller)));
+            var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("X_CALLED_CLUB", ("NAME", Caller)), m_Call.Timestamp);
             Size = line.Size;
             Add(line);
             return;
@@ -73,7 +74,13 @@ internal sealed class TableCall : Node
                 new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
                 new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), Size = new Vector2(524, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Label(PriceOf(table), TextLook.Light, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -28), MaxWidth = 524 },
+                new Row
+                {
+                    Spacing = 20,
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-312, -28),
+                    Content = { new Label(PriceOf(table), TextLook.Light, 22) { MaxWidth = 400 }, new Label(Days.Time(m_Call.Timestamp), TextLook.Soft, 20) },
+                },
                 new DestinationButton("ui/btn_green_small", Text.Key("JOIN"), () =>
                     FriendStatus.WayBeside(CallerOf(member), table, Game, () => Join(table, member)), 30)
                 { Name = "FollowCallButton", Follows = FriendStatus.Changes, Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },
