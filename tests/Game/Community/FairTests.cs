@@ -67,7 +67,7 @@ public sealed class FairTests : ClubTest
         Until(() => ShowsKey("WHAT_IS_IN_IT"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
         Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
-        Click("OpenFairChestButton");
+        PopupManager.Instance.Top!.Dismiss();
         Until(() =>
         {
             // A popup is open all the time, so that no waiting one can open between the result and the chest.
@@ -91,7 +91,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void A_result_opened_on_the_fairs_page_is_not_shown_again()
+    public void A_result_opened_on_the_fairs_page_stays_until_it_is_closed_and_is_not_shown_again()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
@@ -102,8 +102,9 @@ public sealed class FairTests : ClubTest
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Click("LastFairButton");
         Click("OpenFairChestButton");
-        Until(() => Manager.LastChallengeResult is { IsChestClaimable: false }
-            && !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the open chest", 20);
+        Until(static () => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Reachable("ChestInfoButton") is not null && Reachable("OpenFairChestButton") is null, "the result with the open chest", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Wait(3);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());

@@ -14,8 +14,8 @@ namespace Quillfern.Game.Community;
 public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
 
 /// <summary>
-/// Shows the result of a week: the player's chest, and the points of the club and its members. If the player can open a chest, it opens
-/// when they close the popup. If the game ends before that, the popup appears again after the next start.
+/// Shows the result of a week: the player's chest, and the points of the club and its members. If the player doesn't open the chest, it
+/// opens when they close the popup. If the game ends before that, the popup appears again after the next start.
 /// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
@@ -28,7 +28,9 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
     private bool m_Opens, m_IsOpening;
     private Routine? m_Fireworks;
 
-    private CommunityChallengeResult Result => Arguments.Result;
+    /// <summary>The latest data of this result, which says whether the chest is still closed.</summary>
+    private CommunityChallengeResult Result =>
+        CommunityChallengeManager.Instance.LastChallengeResult is { } last && last.LastChallengeId == Arguments.Result.LastChallengeId ? last : Arguments.Result;
 
     protected override Node Build()
     {
@@ -75,13 +77,26 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         if (m_IsOpening) return;
         if (m_Opens)
         {
-            (m_Opens, m_IsOpening) = (false, true);
-            m_Fireworks?.Stop();
-            await CommunityChallengeManager.Instance.ClaimChallengeReward();
+            await OpenChest();
+            m_Opens = false;
             await Waits.WaitForSeconds(UNTIL_COVERED, DestroyToken);
-            m_IsOpening = false;
         }
         Hide();
+    }
+
+    /// <summary>
+    /// Opens the chest. This popup stays below the scene of the chest, so that the player can go on reading the result after it.
+    /// </summary>
+    private async Task OpenChest()
+    {
+        if (m_IsOpening) return;
+        (m_Opens, m_IsOpening) = (false, true);
+        m_Fireworks?.Stop();
+        await CommunityChallengeManager.Instance.ClaimChallengeReward();
+        // Without an answer, the player can try again.
+        (m_Opens, m_IsOpening) = (Result.IsChestClaimable, false);
+        if (CommunityManager.Instance.UserInCommunity) Redraw();
+        else Hide();
     }
 
     protected override void OnHidden()
@@ -112,7 +127,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
             Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Light, 26) { Y = -226, Size = new Vector2(560, 90), Wraps = true },
-            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), GoOn, 48)
+            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), OpenChest, 48)
             {
                 Name = "OpenFairChestButton",
                 IsArmed = true,
