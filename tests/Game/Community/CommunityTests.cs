@@ -638,6 +638,21 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void The_full_cart_is_announced_at_the_table_and_celebrated_in_the_lobby()
+    {
+        Begin();
+        Join();
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        TakeSeat();
+        Server.Switch($$"""{"switch":"clubPoints","userId":{{User.UserID}},"points":50000}""");
+        Until(() => ShowsKey("CART_IS_FULL"), "the letter", 30);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>());
+        GamesController.Instance.Active!.RequestLeave();
+        Until(static () => PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>(), "the fireworks", 30);
+        Assert.Null(NotificationManager.Instance.GetNotification("community_challenge_completed"));
+    }
+
+    [Fact]
     public void A_daily_mission_pays_club_points_as_soon_as_the_player_has_a_club()
     {
         Begin();

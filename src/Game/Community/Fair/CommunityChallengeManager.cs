@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
@@ -242,12 +243,15 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         if (CurrentChallenge is not { CanClaimFinalReward: true } full || m_Completed == full.ChallengeId) return;
         m_Completed = full.ChallengeId;
-        if (SaveAndLoadProxy.Instance.LoadInt(COMPLETED_SEEN) == full.ChallengeId) FairNews.Remind(full);
-        else
-            PopupManager.Instance.Enqueue(() =>
-            {
-                if (CurrentChallenge == full && full.CanClaimFinalReward) PopupManager.Instance.Show<CommunityChallengeCompletedPopup>();
-            });
+        var isSeen = SaveAndLoadProxy.Instance.LoadInt(COMPLETED_SEEN) == full.ChallengeId;
+        // The popup has to wait until the player is in the lobby. At a table, a letter brings the news.
+        if (isSeen || PopupManager.Instance.TableOnScreen is not null) FairNews.Remind(full);
+        if (isSeen) return;
+        PopupManager.Instance.Enqueue(() =>
+        {
+            NotificationManager.Instance.RemoveNotification(FairNews.COMPLETED);
+            if (CurrentChallenge == full && full.CanClaimFinalReward) PopupManager.Instance.Show<CommunityChallengeCompletedPopup>();
+        });
     }
 
     internal static void NoteCompletedSeen() => SaveAndLoadProxy.Instance.SaveInt(COMPLETED_SEEN, Instance.CurrentChallenge?.ChallengeId ?? 0);

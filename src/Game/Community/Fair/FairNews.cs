@@ -12,6 +12,8 @@ namespace Quillfern.Game.Community;
 /// </summary>
 internal static class FairNews
 {
+    public const string COMPLETED = "community_challenge_completed";
+
     /// <param name="tier">Index of the metal before the latest points; -1 for none.</param>
     /// <param name="level">Index of the size before the latest points; -1 for none.</param>
     public static void Announce(CommunityChallenge challenge, int tier, int level)
@@ -29,9 +31,11 @@ internal static class FairNews
                 seen => challenge.LevelAt(seen.Progress) >= challenge.LevelReached);
     }
 
-    /// <summary>Reminds the player to open the best chest. A popup has already celebrated that they reached it.</summary>
+    /// <summary>
+    /// Reminds the player to open the best chest. A popup celebrates that they have reached it, but only in the lobby and only once.
+    /// </summary>
     public static void Remind(CommunityChallenge challenge) =>
-        Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
+        Announce(COMPLETED, challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 
     /// <param name="isSeen">
     /// Whether the player has already seen the news on the page of the fair and needs no letter. Null if they need the letter even then.
