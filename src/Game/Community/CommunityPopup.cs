@@ -20,7 +20,7 @@ namespace Quillfern.Game.Community;
 public sealed class CommunityPopup : BasePopup, IInsidePlace
 {
     private const string LOCK_SEEN = "clubs_lock_seen";
-    private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
+    private const float BEFORE_OPEN = 0.5f, BEFORE_UNLOCKED = 2, FADE = 0.33f;
 
     /// <summary>Width of the pictures on both sides, and their distance from the middle.</summary>
     private const float SIDE = 250, SIDE_X = 808;
@@ -29,6 +29,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     private Node m_Doors = new();
     private Node m_Strip = new();
     private Node m_Lock = new();
+    private Image m_Padlock = new();
     private Node m_Sides = new();
 
     public HudPlace Inside => HudPlace.Club;
@@ -129,7 +130,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     }
 
     /// <summary>Builds a lock over both doors, with the level at which they open.</summary>
-    private static Node Lock() => new()
+    private Node Lock() => new()
     {
         Name = "LevelLock",
         Size = new Vector2(1190, 586),
@@ -138,7 +139,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
         Content =
         {
             new Frame("ui/frame_panel") { Stretch = 0, Alpha = 0.94f },
-            new Image("icons/lock", 240) { Y = 70 },
+            (m_Padlock = new Image("icons/lock", 240) { Y = 70 }),
             new Label(CommunityManager.Instance.MinimumRequiredLevel.ToString(CultureInfo.InvariantCulture), TextLook.Title, 76) { Y = 20 },
             new Label(Text.Key("CLUBS_FROM_LEVEL", ("LEVEL", $"{CommunityManager.Instance.MinimumRequiredLevel}")), TextLook.Light, 34)
             { Y = -130, MaxWidth = 1000 },
@@ -149,7 +150,12 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     {
         if (!m_Lock.Active || !CommunityManager.CanJoinOrCreateCommunity) return;
         SaveAndLoadProxy.Instance.Delete(LOCK_SEEN);
-        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        m_Padlock.TweenScale(0.85f, 0.13f, Ease.OutCubic).Delay(BEFORE_OPEN).OnComplete(() =>
+        {
+            SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+            m_Padlock.Show("icons/unlock");
+            m_Padlock.TweenScale(1, FADE, Ease.OutBack);
+        });
         m_Lock.TweenAlpha(0, FADE, Ease.Linear).Delay(BEFORE_UNLOCKED).OnComplete(() => m_Lock.Active = false);
     }
 
