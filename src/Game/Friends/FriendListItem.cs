@@ -18,7 +18,7 @@ internal sealed class FriendListItem : FriendRow
     private readonly Face m_Face;
     private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
     private readonly FriendChips m_Chips = new(TextLook.Faint) { Position = new Vector2(-228, -34) };
-    private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 62 };
+    private readonly ImageLeagueView m_Shield = new(72) { X = 62 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
     private readonly RoundButton m_Write;
