@@ -5,6 +5,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
@@ -176,6 +177,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
                 break;
             case ChatRefusal.NOT_OWNED:
                 Show("FAILED_SEND_STICKER_TITLE", Text.Key("FAILED_SEND_STICKER_MESSAGE"));
+                // The player's list of items is outdated.
+                _ = InventoryManager.Instance.Refresh();
                 break;
             case ChatRefusal.TOO_FAST:
                 ShowTooFast();

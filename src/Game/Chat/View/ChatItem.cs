@@ -9,7 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>A button that says an emoticon, a short text or a sticker. Items that the player has to buy are faded, with a price.</summary>
+/// <summary>A button that says an emoticon, a short text or a sticker. Items that the player has to buy are faded, with a price if they are sold.</summary>
 internal sealed class ChatItem : Pressable
 {
     private const float EMOTICON = 76, STICKER = 132;
@@ -43,7 +43,7 @@ internal sealed class ChatItem : Pressable
             Grey = isCollected ? 0 : 1,
             Alpha = isCollected ? 1 : 0.4f,
         });
-        if (!isCollected) m_Face.Add(Price(item, type));
+        if (!isCollected && item.ShopActive) m_Face.Add(Price(item, type));
         else if (type == MessageType.Sticker) m_Face.Add(Plate(new Label(Left(item), TextLook.Plain, 22), 60, new Vector2(34, 18 - Size.Y / 2)));
     }
 
