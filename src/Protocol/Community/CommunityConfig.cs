@@ -41,8 +41,9 @@ public sealed class CommunityConfig : HttpRecord
     /// <summary>The currency of the price: a type of <see cref="Prize"/>, for chips or board money.</summary>
     public string CreatePriceType = Prize.BOARD_MONEY;
     public int MaxMembers;
-    public int MinimumLevelRequiredCreatingCommunity;
-    public int MinimumLevelRequiredJoiningCommunity;
+
+    /// <summary>The levels from which on players can found and join clubs. The values here hold until the server has sent its own.</summary>
+    public int MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5;
 
     /// <summary>
     /// The addresses of the pictures on both sides of the popup in which players join or found a club. Empty for none.
@@ -79,7 +80,7 @@ public sealed class CommunityRank : HttpRecord
 public sealed class CommunityLocation : HttpRecord
 {
     public int CommunityLocationId;
-    public string NameLanguageKey = "";
+    public string NameLanguageKey = "LOCATION_UNKNOWN";
 
     protected override void Fields(JsonKeys keys)
     {
