@@ -3,15 +3,16 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Profiles;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// One message of a conversation: the player's own messages are on the right, and those of other players on the left, next to their faces.
-/// The height depends on the text.
+/// One message of a conversation, next to the face of its sender. The player's own messages are on the right, all others on the left. The
+/// height depends on the text.
 /// </summary>
 internal sealed class ChatLine : Node
 {
@@ -42,7 +43,7 @@ internal sealed class ChatLine : Node
         var isOwn = Said.IsOwn(message);
         var side = isOwn ? Anchors.BottomRight : Anchors.BottomLeft;
         var content = Content(message, width - FACE_ROOM - 60, isOwn);
-        (content.Anchor, content.X) = (side, isOwn ? -12 : FACE_ROOM);
+        (content.Anchor, content.X) = (side, isOwn ? -FACE_ROOM : FACE_ROOM);
         Add(content);
         // The time is next to the text, or below it if there is no room.
         var time = new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side };
@@ -53,16 +54,16 @@ internal sealed class ChatLine : Node
         if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, below + content.Size.Y + 4)));
         time.Position = below > 0 ? new Vector2(content.X + (isOwn ? -BESIDE_WORDS : BESIDE_WORDS), 0) : new Vector2(isOwn ? -place : place, 6);
         Add(time);
-        if (!isOwn && speaker is not null)
+        if (isOwn || speaker is not null)
         {
-            m_Face = new PressArea(() => ShowProfile(speaker), rim: 8)
+            m_Face = new PressArea(() => ShowProfile(message.Sender), rim: 8)
             {
                 Name = "SpeakerFace",
                 ComesLast = true,
                 Size = new Vector2(FACE),
-                Anchor = Anchors.BottomLeft,
-                Position = new Vector2(8, below),
-                Content = { new Face(speaker.UserId, speaker.Picture, FACE) },
+                Anchor = side,
+                Position = new Vector2(isOwn ? -8 : 8, below),
+                Content = { new Face(message.Sender, isOwn ? UserManager.Instance.Information.Avatar : speaker!.Picture, FACE) },
             };
             Add(m_Face);
         }
@@ -84,7 +85,7 @@ internal sealed class ChatLine : Node
         content.TweenScale(1, 0.25f, Ease.OutBack);
     }
 
-    private static void ShowProfile(Speaker speaker) => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId));
+    private static void ShowProfile(long userId) => HUDEvents.OnFacePressed.Raise(userId, "");
 
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
@@ -94,7 +95,7 @@ internal sealed class ChatLine : Node
             Spacing = 10,
             Anchor = Anchors.BottomLeft,
             Position = place,
-            Content = { new PressArea(() => ShowProfile(speaker)) { Name = "SpeakerName", ComesLast = true, Size = words.PreferredSize, Content = { words } } },
+            Content = { new PressArea(() => ShowProfile(speaker.UserId)) { Name = "SpeakerName", ComesLast = true, Size = words.PreferredSize, Content = { words } } },
         };
         if (speaker.Mark is { } mark) name.Add(new Image(mark, 26));
         if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });
