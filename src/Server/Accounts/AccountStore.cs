@@ -25,8 +25,10 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public Account Get(int id) => Find(id) ?? throw new ArgumentException($"There is no player {id}.");
 
-    public Account? Find(long id) => database.Query(
-        $"SELECT id, nickname, created_at, level, xp, chips, gold, is_banned FROM account WHERE id = {id}", Account.Read).SingleOrDefault();
+    public Account? Find(long id) => database.Query($"""
+        SELECT id, nickname, created_at, level, xp, chips, gold, is_banned, (SELECT coalesce(sum(chips), 0) FROM seat WHERE account = {id})
+        FROM account WHERE id = {id}
+        """, Account.Read).SingleOrDefault();
 
     public Account? OfToken(string token) =>
         token.Length == 0 ? null : Find(database.Number($"SELECT id FROM account WHERE token = {Secret.DigestOf(token)}"));

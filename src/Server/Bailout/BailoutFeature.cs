@@ -44,7 +44,7 @@ public sealed class BailoutFeature(Services services) : Feature
     {
         call.TellsBank = true;
         var player = call.Player;
-        var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT
+        var isPoor = player.Chips < AMOUNT && player.ChipsAtTables < AMOUNT
             && (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0) < AMOUNT;
         var isPaid = isPoor && services.Rations.TryTake(player.Id, RATION, PAUSE_SECONDS);
         if (isPaid) services.Purse.Give(player.Id, Prize.Chips(AMOUNT));

@@ -9,12 +9,16 @@ namespace Quillfern.Server.Items;
 internal sealed class ChestOpener(Services services, ItemsFeature items)
 {
     /// <summary>
-    /// Stores the prize unit with which the contents of chests were last shown to each player, so that the chests hold just these amounts.
+    /// Stores each player's prize unit at their last log-in. The game shows the contents of chests in this unit, so they are paid in it, too.
     /// </summary>
     public const string STORAGE = "CREATE TABLE chest_unit (account INTEGER PRIMARY KEY REFERENCES account (id), unit INTEGER NOT NULL) STRICT";
 
     /// <summary>The contents that a test has chosen for the next chest; null for none.</summary>
     public IReadOnlyList<Prize>? Next { get; set; }
+
+    /// <summary>Sets how many chips the player's chests hold until the next log-in, however often the catalogue is fetched meanwhile.</summary>
+    public void SetUnit(Account player) =>
+        services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player.Id}, {PrizeUnit.For(player)})");
 
     public ChestOpened Open(CommandCall call, OpenChest request)
     {
@@ -30,7 +34,6 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     /// </summary>
     public IReadOnlyList<ItemData> DescribeItems(int player)
     {
-        services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player}, {PrizeUnit.For(services.Accounts.Get(player))})");
         // If no week is near, times in the past hide its items.
         var week = services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault() ?? new(0, 1, 1);
         return [.. items.Catalogue.All.Select(item =>

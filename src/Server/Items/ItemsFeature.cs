@@ -95,6 +95,7 @@ public sealed class ItemsFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
+        m_Opener.SetUnit(player);
         gameData["tagList"] = Catalogue.TagList();
         m_Faces.Show(player.Id, gameData);
     }

@@ -55,7 +55,7 @@ internal sealed class EveningOffer(Services services)
     }
 
     private bool HasFewChips(Account player) =>
-        player.Chips + services.Floor.Store.ChipsOf(player.Id) + (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0) < FEW_CHIPS;
+        player.Chips + player.ChipsAtTables + (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0) < FEW_CHIPS;
 
     private static string RationOf(int package) => package switch
     {

@@ -60,9 +60,6 @@ public sealed class TableStore(Database database, Purse purse)
         return bets.ConvertAll(static bet => bet.Item1);
     });
 
-    /// <summary>Returns the chips that a player has at tables.</summary>
-    public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
-
     /// <summary>
     /// Stores what a player has won or lost in a hand that was played out because the game was closed. The entry is deleted when the player
     /// comes back to their seat or loses it, or with the table.

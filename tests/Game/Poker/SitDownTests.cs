@@ -52,7 +52,7 @@ public sealed class SitDownTests : GameTest
         var before = Table!.Table.Seats.User!.UserChips;
         Click("RaiseButton");
         Until(() => Table.Table.Seats.User.UserChips < before, "the raise", 10);
-        Assert.Equal(Server.Ask(game => game.Floor.Store.ChipsOf((int)User.UserID)), GamesController.Instance.GetTotalUserChipsInGames());
+        Assert.Equal(Server.Ask(game => game.Accounts.Get((int)User.UserID).ChipsAtTables), GamesController.Instance.GetTotalUserChipsInGames());
 
         var left = Table.Table.Seats.User.UserChips;
         Click("LeaveButton");
@@ -130,7 +130,7 @@ public sealed class SitDownTests : GameTest
         Assert.Equal((seat, user.UserChips), (Table!.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
         Assert.Equal(user.UserCards, Table.Table.Seats.User.UserCards);
         // The bets of all rounds count as the player's chips until the hand is over.
-        Assert.Equal(Server.Ask(game => game.Floor.Store.ChipsOf((int)User.UserID)), GamesController.Instance.GetTotalUserChipsInGames());
+        Assert.Equal(Server.Ask(game => game.Accounts.Get((int)User.UserID).ChipsAtTables), GamesController.Instance.GetTotalUserChipsInGames());
         Click("FoldButton");
         Until(() => Table.Table.Seats.User.UserHasFolded, "the fold", 10);
     }

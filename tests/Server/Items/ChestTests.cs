@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -17,8 +18,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"chips":{{bank}}}""");
-        var told = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.DIAMOND_CHEST);
-        Assert.Equal(8_000 * times, told.ChestRewards[0].Value);
+        Assert.Equal(8_000 * times, await ShownTo(player));
         Assert.Null((await Open(player)).Rewards);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.DIAMOND_CHEST}},"amount":5}""");
         var before = await server.Ask(game => game.Purse.Of(player.Id));
@@ -44,11 +44,24 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task A_chest_pays_what_was_shown_even_if_the_player_becomes_richer_and_the_server_restarts()
     {
         using var player = await server.NewGuest();
-        await player.Ask(new GetItems { FetchItemList = true });
+        await player.Ask(new GetGameData().Path);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.DIAMOND_CHEST}}}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":8,"chips":3000000}""");
         await server.Restart();
+        Assert.Equal(8_000, await ShownTo(player));
         Assert.Equal(8_000, (await Open(player)).Rewards![0].Value);
+    }
+
+    [Fact]
+    public async Task Chests_are_worth_no_less_for_a_player_who_logs_in_while_they_sit_at_a_table()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":8,"chips":2000000}""");
+        using var table = new TablePlayer(server.Address, player);
+        await table.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 50_000 })).Int("id"));
+        Assert.Equal(1_950_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+        await player.Ask(new GetGameData().Path);
+        Assert.Equal(80_000, await ShownTo(player));
     }
 
     [Fact]
@@ -80,6 +93,10 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         async Task<(string, long, int)[]> Unpack() =>
             [.. (await Open(player, GOLDEN)).Rewards!.Select(static reward => (reward.Type, reward.Value, reward.Amount))];
     }
+
+    /// <summary>Returns how many chips the catalogue shows in a diamond chest.</summary>
+    private static async Task<long> ShownTo(HttpPlayer player) => (await player.Ask(new GetItems { FetchItemList = true })).ItemList!
+        .Single(static item => item.ItemId == ItemIds.DIAMOND_CHEST).ChestRewards[0].Value;
 
     private static async Task<ChestOpened> Open(HttpPlayer player, int chest = ItemIds.DIAMOND_CHEST) =>
         HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = chest }));

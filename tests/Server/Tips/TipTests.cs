@@ -24,7 +24,8 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
             20_000 - 50, await server.Ask(game => game.Floor.Find(other.GameId)!.Seats.Taken.Sum(static seat => seat.Stack + (seat.Hand?.PutIn ?? 0))));
 
         // The tip is stored at once, so a crash of the server doesn't bring it back.
-        Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Store.ChipsOf(actor.Player.Id) + game.Floor.Store.ChipsOf(other.Player.Id)));
+        Assert.Equal(20_000 - 50, await server.Ask(game =>
+            game.Accounts.Get(actor.Player.Id).ChipsAtTables + game.Accounts.Get(other.Player.Id).ChipsAtTables));
     }
 
     [Fact]
