@@ -154,8 +154,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
                 {
                     // The letter box would cover the friend's table.
                     PopupManager.Instance.Hide<MessagesPopup>();
-                    // The invitation itself is kept, since the server sends open invitations again after a lost connection.
-                    NotificationManager.Instance.RemoveNotification(NameOf(invite));
+                    // The invitation itself is kept, since the server sends open invitations again after a lost connection. A player who is told
+                    // to leave another table first still needs the letter.
+                    if (GamesController.Instance.HasRoomFor(table)) NotificationManager.Instance.RemoveNotification(NameOf(invite));
                     way.Go();
                     return Task.CompletedTask;
                 }),

@@ -485,6 +485,8 @@ public sealed class FriendsTests : GameTest
         });
         Click("AnswerButton");
         Until(() => Shows("Leave one of them before"), "the reason", 10);
+        // When the player has left a table, they can still follow the invitation.
+        Assert.Contains(LetterBox.Instance.Letters, letter => letter.ID.StartsWith($"{bo.Id} ", StringComparison.Ordinal));
     }
 
     [Fact]
