@@ -79,7 +79,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     public Task Prepare(IEnumerable<Picture> pictures, bool isForLater = false)
     {
         var rasters = new List<Raster>();
-        foreach (var picture in pictures)
+        foreach (var picture in pictures.Select(static picture => picture.Shown ?? picture))
         {
             if (picture.IsMissing) continue;
             if (picture.Raster is not Artwork artwork) picture.Raster = artwork = new Artwork();

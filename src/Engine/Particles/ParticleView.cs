@@ -86,11 +86,11 @@ public sealed class ParticleView : Node, IUpdate
 
     private void Place(in Particle particle, Span<Vertex> corners)
     {
-        var style = Emitter.Style;
+        var (style, shape) = (Emitter.Style, (Picture.Shown ?? Picture).Size);
         var size = particle.Size * (style.SizeOverLife?.At(particle.Age) ?? 1) / 2;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(particle.Rotation));
         var right = size * new Vector2(cos, sin);
-        var up = size * Picture.Size.Y / Picture.Size.X * MathF.Cos(float.DegreesToRadians(particle.Tilt)) * new Vector2(-sin, cos);
+        var up = size * shape.Y / shape.X * MathF.Cos(float.DegreesToRadians(particle.Tilt)) * new Vector2(-sin, cos);
         var colour = particle.Colour * Tint * ColourAt(style.ColourOverLife, particle.Age);
         corners[0] = new Vertex(particle.Position - right + up, new Vector2(0, 0), colour);
         corners[1] = new Vertex(particle.Position + right + up, new Vector2(1, 0), colour);

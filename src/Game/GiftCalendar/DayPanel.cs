@@ -75,8 +75,8 @@ internal sealed class DayPanel : Node
         var panel = new DayPanel();
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
         var words = calendar.BonusText.Length > 0 ? Text.Key(calendar.BonusText, ("AMOUNT", $"{calendar.Rewards.LastOrDefault()}")) : default;
-        var gift = DownloadManager.DrawingOf(calendar.BonusClaimed ? calendar.OpenBonusPicture : calendar.BonusPicture);
-        panel.Describe(gift ?? "calendar/star_lit", Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        var gift = DownloadManager.DrawingOf(calendar.BonusClaimed ? calendar.OpenBonusPicture : calendar.BonusPicture, "calendar/star_lit");
+        panel.Describe(gift, Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
             : !EventCalendarManager.Instance.CanReachStar

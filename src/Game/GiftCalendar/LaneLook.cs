@@ -35,7 +35,7 @@ internal static class LaneLook
 
     /// <summary>The name of the picture of the open gift behind the golden doors.</summary>
     public static string OpenBonus =>
-        DownloadManager.DrawingOf(EventCalendarManager.Instance.EventCalendarData?.OpenBonusPicture ?? "") ?? "calendar/gift_gold_open";
+        DownloadManager.DrawingOf(EventCalendarManager.Instance.EventCalendarData?.OpenBonusPicture ?? "", "calendar/gift_gold_open");
 
     /// <summary>Returns the name of the picture of a day's gift.</summary>
     public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(

@@ -102,7 +102,8 @@ public sealed class RewardFlight : Node, IUpdate
 
     private static Box Around(float width, Picture picture)
     {
-        var size = picture.Size * (width / picture.Size.X);
+        var size = (picture.Shown ?? picture).Size;
+        size *= width / size.X;
         return new Box(-size / 2, size);
     }
 }

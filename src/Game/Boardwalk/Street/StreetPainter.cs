@@ -198,16 +198,23 @@ internal sealed class StreetPainter(StreetPlan plan)
             painter.Light = false;
         }
         Put(painter, m_Glow, ground.Place, 2.6f * ground.Scale, new Vector2(1, 0.4f), m_Night.Fade(0.5f / (1 + hop)));
-        Stand(painter, new Figure(token, m_TokenFoot, 0, TOKEN_UP, TOKEN_WIDTH), place, Colour.White, hop);
+        Stand(painter, FigureOf(token), place, Colour.White, hop);
     }
 
     /// <summary>Whether a point is on the piece, without the empty corners of its drawing.</summary>
     public bool IsOnToken(Picture token, float place, Vector2 point)
     {
-        var ground = plan.See(place, 0, TOKEN_UP);
-        var size = token.Size * (TOKEN_WIDTH * ground.Scale / token.Size.X);
-        var foot = m_TokenFoot * (size.X / token.Size.X);
+        var (ground, figure) = (plan.See(place, 0, TOKEN_UP), FigureOf(token));
+        var scale = TOKEN_WIDTH * ground.Scale / figure.Picture.Size.X;
+        var (size, foot) = (figure.Picture.Size * scale, figure.Foot * scale);
         return new Box(ground.Place + new Vector2(-foot.X, foot.Y - size.Y), size).Grown(-0.16f * size.X).Contains(point);
+    }
+
+    /// <summary>Returns how a piece stands on the street. Pictures from the web have other sizes than the game's own pieces.</summary>
+    private static Figure FigureOf(Picture token)
+    {
+        var shown = token.Shown ?? token;
+        return new(shown, m_TokenFoot * shown.Size / token.Size, 0, TOKEN_UP, TOKEN_WIDTH);
     }
 
     /// <summary>Writes a line of text around a middle point, and shrinks it if it would be wider than the limit.</summary>

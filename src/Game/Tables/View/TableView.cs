@@ -146,9 +146,9 @@ public abstract class TableView : Node, IUpdate
         if (UserSeat?.Player.SeatIndex == place)
         {
             HandWon.Raise();
-            if (DownloadManager.DrawingOf(Game.Tournament.Visuals?.TableLogoLeftUrl ?? "") is { } emblem)
+            if (Game.Tournament.Visuals?.TableLogoLeftUrl is { } emblem && DownloadManager.CanShow(emblem))
             {
-                light.Throw(emblem);
+                light.Throw(DownloadManager.DrawingOf(emblem, "fx/leaf"));
                 m_Overlay?.Celebrate();
             }
         }

@@ -70,7 +70,7 @@ public sealed class WinnerLight : Node
     }
 
     /// <summary>Throws up emblems of the event for which the table is decorated.</summary>
-    /// <param name="emblem">The name of the emblem's drawing.</param>
+    /// <param name="emblem">The name of the emblem's picture.</param>
     public void Throw(string emblem) => Add(new ParticleView(Emblems(emblem)) { PlaysWhenEnabled = true });
 
     public void Shine(float seconds)
