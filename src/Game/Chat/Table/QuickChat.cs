@@ -153,8 +153,9 @@ public sealed class QuickChat : Node, IUpdate
             if (isFree)
             {
                 m_IsAfterFold = HasFolded;
-                if (m_IsAfterFold) TableTalkView.Instance.IgnoredSuggestions++;
                 yield return new Seconds(SECONDS_SHOWN);
+                // Suggestions that something else has replaced earlier don't count, since the player may not have read them.
+                if (m_IsAfterFold && m_Panel == shown) TableTalkView.Instance.IgnoredSuggestions++;
             }
             if (m_Panel == shown) Hide();
             if (isFree) yield break;
