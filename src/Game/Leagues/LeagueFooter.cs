@@ -43,6 +43,8 @@ internal sealed class LeagueFooter : Node
         });
     }
 
+    private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE;
+
     private static bool IsLowest => LeagueManager.Instance.IsLowest;
 
     private static bool IsSafe => IsLowest || LeagueManager.Instance.Data is var data && data.UserLeague.points >= data.Current?.checkpointPoints;
@@ -61,7 +63,7 @@ internal sealed class LeagueFooter : Node
         var hasChest = LeagueChallenge.Instance.LeagueChallengeAvailable;
         if (m_Sheet.Children is [var shown] && shown is LeagueChallengeSheet == hasChest) return;
         m_Sheet.Clear();
-        m_Sheet.Add(hasChest ? new LeagueChallengeSheet(Play) : EveryHandCounts());
+        m_Sheet.Add(hasChest ? new LeagueChallengeSheet(PlayButton) : EveryHandCounts());
     }
 
     private Frame EveryHandCounts() => new("ui/frame_sheet")
@@ -73,7 +75,7 @@ internal sealed class LeagueFooter : Node
             new Label(Text.Key("EVERY_HAND_COUNTS"), TextLook.DarkBold, 32) { Pivot = m_Left, Position = new Vector2(-270, 36), MaxWidth = 440 },
             new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24)
             { Pivot = m_Left, Position = new Vector2(-270, -18), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
-            new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 },
+            PlayButton(),
         },
     };
 
@@ -97,11 +99,18 @@ internal sealed class LeagueFooter : Node
 
     private void ShowTime(long seconds) => m_Time.Text = IsLowest ? Text.Key("SAFE") : Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
 
+    /// <summary>Creates the button that leads to the cash tables. It's hidden if there are none.</summary>
+    private Button PlayButton() => new("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40)
+    {
+        Name = "LeaguePlayButton",
+        Active = !IsInLobby || TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Any(static table => table.IsActive),
+        Size = new Vector2(252, 108),
+        X = 322,
+    };
+
     private void Play()
     {
         m_Close();
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE
-            && TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Any(static table => table.IsActive))
-            PopupManager.Instance.Show(new CashGameChoice());
+        if (IsInLobby) PopupManager.Instance.Show(new CashGameChoice());
     }
 }

@@ -14,14 +14,14 @@ internal sealed class LeagueChallengeSheet : Frame
 {
     private const float CHEST = 196;
 
-    private readonly Action m_Play;
+    private readonly Func<Button> m_PlayButton;
     private Label m_Time = new("", TextLook.Faint, 22);
     private bool m_IsFull;
 
-    /// <param name="play">Leads the player to the tables, where the chest fills.</param>
-    public LeagueChallengeSheet(Action play) : base("ui/frame_sheet")
+    /// <param name="playButton">Creates the button that leads the player to the tables, where the chest fills.</param>
+    public LeagueChallengeSheet(Func<Button> playButton) : base("ui/frame_sheet")
     {
-        m_Play = play;
+        m_PlayButton = playButton;
         Size = new Vector2(960, 196);
         Fill();
     }
@@ -72,7 +72,7 @@ internal sealed class LeagueChallengeSheet : Frame
         var button = m_IsFull
             ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42)
             { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
-            : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 };
+            : m_PlayButton();
         Add(button);
         Add(new PressArea(PressChest) { Name = "LeagueChest", Size = new Vector2(180), X = -378 });
         Add(info);
