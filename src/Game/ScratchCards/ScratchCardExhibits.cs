@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -34,7 +35,11 @@ public static class ScratchCardExhibits
                 node.Clear();
                 node.Add(Kiosk("classic", "gold", "diamond", "ruby", "moon"));
             }),
-            new ExhibitState("Help", static node => node.AddComponent(new RunOnStart(() => ((Pressable)node.Find("KioskHelp")!).Press())))),
+            new ExhibitState("Help", static node =>
+            {
+                DataPairManager.Instance.Init([new("HELPSHIFT_CONFIG", """[{"id":"scratch_cards_faq"}]""")]);
+                node.AddComponent(new RunOnStart(() => ((Pressable)node.Find("KioskHelp")!).Press()));
+            })),
     ];
 
     /// <summary>Creates the kiosk with cards of these looks. The card with the look "moon" is sold for a limited time.</summary>

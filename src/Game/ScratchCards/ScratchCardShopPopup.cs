@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
@@ -66,7 +65,7 @@ internal sealed class ScratchKiosk : Node
         // The counter belongs to the background drawing, and is lower in tall windows.
         m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
         m_Hung.Y = (m_Buttons.Y + 346) / 2;
-        m_Help.Position = new Vector2(76, -130) * WindowShape.Grown;
+        (m_Help.Position, m_Help.Scale) = (new Vector2(76, -130) * WindowShape.Grown, new Vector2(WindowShape.Grown));
         ShowArrows();
     }
 
@@ -85,16 +84,7 @@ internal sealed class ScratchKiosk : Node
         }
     }
 
-    private void Explain() => m_Help.Show(Text.Key("SCRATCH_CARDS"), new Column
-    {
-        Spacing = 18,
-        Content =
-        {
-            new Label(Text.Key("SCRATCH_HELP"), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f },
-            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("scratch_cards_faq"), 28)
-            { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
-        },
-    });
+    private void Explain() => HelpMessage.ShowIn(m_Help, Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
     private static Button ButtonFor(ItemData coin, long owned)
     {

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -66,16 +65,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
         Add(m_End);
     }
 
-    public override void Explain(InfoBalloon help) => help.Show(Text.Key(m_Title), new Column
-    {
-        Spacing = 18,
-        Content =
-        {
-            Words("MANIA_HELP"),
-            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28)
-            { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
-        },
-    });
+    public override void Explain(InfoBalloon help) => HelpMessage.ShowIn(help, Text.Key(m_Title), Text.Key("MANIA_HELP"), "mania_missions");
 
     protected override void Fill()
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 
@@ -18,5 +20,19 @@ public static class HelpMessage
             ButtonAction = () => HelpshiftConfigManager.ShowPage(page),
             ShowCloseButton = true,
         });
+    }
+
+    /// <summary>Shows the explanation in a balloon, so that what it explains stays visible.</summary>
+    public static void ShowIn(InfoBalloon balloon, Text title, Text message, string page)
+    {
+        var help = new Column
+        {
+            Spacing = 18,
+            Content = { new Label(message, TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f } },
+        };
+        if (HelpshiftConfigManager.HasPage(page))
+            help.Add(new Button("ui/btn_blue_small", Text.Key("READ_MORE"), () => HelpshiftConfigManager.ShowPage(page), 28)
+            { Name = "ReadMoreButton", Size = new Vector2(240, 72) });
+        balloon.Show(title, help);
     }
 }
