@@ -83,7 +83,7 @@ public sealed class LeaderboardUser : HttpRecord
         CommunityID = keys.Int("teamId", CommunityID, unless: -1);
         Rank = keys.Int("rank", Rank);
         Score = keys.Long("score", Score);
-        Name = keys.Name("name", Name);
+        Name = CommunityID < 0 ? keys.Name("name", Name) : keys.ClubName("name", Name);
         AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
         AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
         League = LeaguePlace.Of(keys, League);

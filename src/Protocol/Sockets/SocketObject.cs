@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Sockets;
 
@@ -31,6 +32,10 @@ public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>
     public float Float(string key, float otherwise = 0) => Get(key, otherwise);
     public double Double(string key, double otherwise = 0) => Get(key, otherwise);
     public string Text(string key, string otherwise = "") => Find<string>(key) ?? otherwise;
+
+    /// <summary>Returns the name of a player. Letters that the sender has escaped are decoded.</summary>
+    public string Name(string key) => EscapedNames.ReformatName(Text(key));
+
     public SocketArray? Array(string key) => Find<SocketArray>(key);
     public SocketObject? Object(string key) => Find<SocketObject>(key);
 

@@ -57,8 +57,8 @@ internal sealed class ClubNews : Node
     {
         var said = message.Args;
         return new(icon, Text.Key(key,
-            ("NAME", said.Text(TalkArguments.SENDER)),
-            ("OTHER", said.Text(TalkArguments.RECEIVER)),
+            ("NAME", said.Name(TalkArguments.SENDER)),
+            ("OTHER", said.Name(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
             ("TABLE", Named("", said.Text(TalkArguments.TABLE))),
             ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),

@@ -158,7 +158,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             ID = NoteOf(call),
             FireTime = TimeManager.Instance.ServerTime,
             Title = CommunityManager.Instance.UserCommunity?.Name ?? "",
-            Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Text(TalkArguments.SENDER))),
+            Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Name(TalkArguments.SENDER))),
             Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
             IsFleeting = true,
             IsInBox = true,

@@ -32,8 +32,8 @@ internal sealed class JoinRequest : Node
                             int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0),
                     },
                 },
-                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26)
-                { Pivot = Anchors.Left, Position = new Vector2(-316, 12), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Name(TalkArguments.SENDER))), TextLook.DarkBold, 26)
+                { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
             },
         };
         var time = ClubNews.TimeOf(request.Timestamp);
