@@ -19,7 +19,7 @@ public sealed class ConnectAccountPopup : BasePopup
         var user = UserManager.Instance.Information;
         var gift = ConnectAccountManager.Instance.SigningGift;
         var connected = ConnectProviderManager.Instance;
-        return new PopupPanel(Text.Key("CONNECT_ACCOUNT"), Hide)
+        return new PopupPanel(Text.Key("KEEP_WHAT_IS_YOURS"), Hide)
         {
             Size = new Vector2(1240, 780),
             Y = -12,

@@ -33,7 +33,7 @@ internal sealed class JoinRequest : Node
                     },
                 },
                 new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Name(TalkArguments.SENDER))), TextLook.DarkBold, 26)
-                { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
+                { Pivot = Anchors.Left, Position = new Vector2(-316, 12), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
             },
         };
         var time = ClubNews.TimeOf(request.Timestamp);
