@@ -73,6 +73,8 @@ public sealed class Village : Node, IUpdate
         var (fits, isAtFoot) = (Extent.Y > BALLOONS_FIT, m_AtFoot.Contains(place));
         m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, isAtFoot ? OVER_FOOT : UNDER_ROW)));
         if (fits) m_Words.Y = ToLocal(m_Row.ToWorld(new Vector2(0, ROW_Y + OVER_ROW))).Y;
+        // Below the row, there is room for three lines.
+        m_Words.MaxWidth = fits || isAtFoot ? TipBalloon.WIDEST : 560;
         m_Words.Turn(leansLeft: m_Words.X > 0, hangs: !fits && !isAtFoot, points: !fits || !isAtFoot);
         return m_Words;
     }
