@@ -33,8 +33,7 @@ public sealed class PokerUserLeagueView : Node
     private readonly ImageLeagueView m_Shield;
     private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_ink", ShowsText = false };
     private readonly Shade m_Flash = new("#FFFFFF") { Size = new Vector2(180, 12), Alpha = 0 };
-    // In tall windows, the merchant's cart stands beside the bar.
-    private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain", Y = -26 };
+    private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain", Pivot = new Vector2(1, 0.5f), X = -106 };
     private readonly CheckpointFlag m_Flag = new(188, 0.6f) { Y = 3 };
     private readonly Node m_Place;
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
