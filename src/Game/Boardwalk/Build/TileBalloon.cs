@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -64,7 +65,7 @@ internal sealed class TileBalloon : Node
                 MaxWidth = 74,
             },
             new Image("icons/board_money", 74) { X = 134, Active = price.UpgradePrice > 0 },
-            new Label($"{price.UpgradePrice}", hasMoney ? TextLook.DarkBold : m_Short, 32)
+            new Label(Amounts.Written(price.UpgradePrice), hasMoney ? TextLook.DarkBold : m_Short, 32)
             {
                 Name = "Money",
                 Pivot = Anchors.Left,
@@ -90,7 +91,12 @@ internal sealed class TileBalloon : Node
             _ => "BW_MILL_DESCRIPTION_NEW",
         }, ("NAME", look.Name), ("CHIPS", PaidBy(look)));
 
-    private static string PaidBy(TileLook look) =>
-        Amounts.Written(look.Paid(look.Tile.Current?.Reward ?? 0))
-        + (TileLook.Bonus is > 0 and var percent ? $" ({Amounts.Percent(percent, "+")})" : "");
+    /// <summary>Returns the chips that a tile pays, and the percentage that the player's league rank adds, in the league's colour.</summary>
+    private static Text PaidBy(TileLook look)
+    {
+        var chips = Amounts.Written(look.Paid(look.Tile.Current?.Reward ?? 0));
+        return TileLook.Bonus is > 0 and var percent && LeagueManager.Instance.CurrentLeague is { } league
+            ? Text.MarkedBy(() => $"{chips} ({LeagueLook.InColour(league, Amounts.Percent(percent, "+"), isOnPaper: true)})")
+            : chips;
+    }
 }
