@@ -249,7 +249,9 @@ internal sealed class BoardScreen : Node, IUpdate
         if (isOnTile) m_Street.DropToken(tile, SoundNames.WALK_TOKEN);
         // In this popup the player can begin the next board.
         if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
-        else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.RecommendDeluxeDice();
+        // On another device, an experienced player may not have seen the tip yet. It would be untrue for their later houses.
+        else if (m_Board is not { BoardwalkLevel: 1, UpgradeProgress: 1 } || !TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade))
+            m_Controls.RecommendDeluxeDice();
     }
 
     private void Rise(IReadOnlyList<Reward> rewards)
