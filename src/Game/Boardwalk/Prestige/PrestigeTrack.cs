@@ -28,15 +28,15 @@ internal sealed class PrestigeTrack : Frame
         Add(bar);
         for (var i = 0; i < marks.Count; i++)
         {
-            var (x, isReached) = (PlaceOf(marks[i]), done >= marks[i].Upgrades);
+            var (x, isChest) = (PlaceOf(marks[i]), marks[i].Upgrades == whole);
+            // The player can still claim the chest of a board that they have just finished. All other rewards are theirs once reached.
+            var isOwned = done >= marks[i].Upgrades && !(isChest && isReady);
             var aside = (LEAST_STEP - (i + 1 < marks.Count ? PlaceOf(marks[i + 1]) - x : LEAST_STEP)) / 2;
             var asideBefore = (LEAST_STEP - (i > 0 ? x - PlaceOf(marks[i - 1]) : LEAST_STEP)) / 2;
-            var isChest = marks[i].Upgrades == whole;
             if (isChest && isReady) Add(new Image("fx/glow", 300) { Position = new Vector2(x, 52), Light = true, Tint = "#FFC65A" });
-            // The player can still claim the chest of a board that they have just finished. All other rewards are theirs once reached.
-            Add(new RewardMark(marks[i], isChest, isOwned: isReached && !(isChest && isReady), Explain)
+            Add(new RewardMark(marks[i], isChest, isOwned, Explain)
             { X = x - Math.Max(0, aside) + Math.Max(0, asideBefore) });
-            Add(new Image(isReached ? "board/mark_on" : "board/mark_off", 58) { Position = new Vector2(x, -56) });
+            Add(new Image(isOwned ? "board/mark_on" : "board/mark_off", 58) { Position = new Vector2(x, -56) });
             Add(new Label(marks[i].Upgrades.ToString(CultureInfo.InvariantCulture), TextLook.Light, 22) { Position = new Vector2(x, -98) });
         }
         Add(m_FromLeft);
@@ -68,7 +68,8 @@ internal sealed class PrestigeTrack : Frame
         public RewardMark(BoardMark mark, bool isChest, bool isOwned, Action<BoardMark, Vector2> explain)
         {
             (m_Mark, m_Explain, Name, Size, Y) = (mark, explain, $"Mark{mark.Upgrades}", new Vector2(isChest ? 130 : 84), isChest ? 52 : 38);
-            Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size, Alpha = isOwned ? 0.5f : 1 });
+            Alpha = isOwned ? 0.5f : 1;
+            Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size });
             if (mark.Prize.Amount > 1) Add(new Label($"{mark.Prize.Amount}×", TextLook.Light, 26) { Position = new Vector2(38, -32) });
         }
 

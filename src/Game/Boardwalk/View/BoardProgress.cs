@@ -19,7 +19,7 @@ internal sealed class BoardProgress : Pressable
 
     public BoardProgress(BoardwalkData board)
     {
-        (m_Board, m_Seen, Anchor, Size) = (board, board.UpgradeProgress, Anchors.TopRight, new Vector2(740, HEIGHT));
+        (m_Board, m_Seen, Anchor, Size) = (board, Reached(board), Anchors.TopRight, new Vector2(740, HEIGHT));
         Show();
     }
 
@@ -44,17 +44,17 @@ internal sealed class BoardProgress : Pressable
     public void Show()
     {
         Clear();
-        var (done, whole) = (m_Board.UpgradeProgress, m_Board.TotalUpgrades);
+        var (done, reached, whole) = (m_Board.UpgradeProgress, Reached(m_Board), m_Board.TotalUpgrades);
         var bar = new ProgressBar(BAR, 34) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(50, -24), ShowsText = false };
         bar.SetProgress(done, whole);
         foreach (var mark in m_Board.Marks)
         {
-            var tick = new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42)
+            var tick = new Image(reached >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42)
             { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) };
             bar.Add(tick);
-            if (mark.Upgrades > m_Seen && mark.Upgrades <= done) Reach(tick);
+            if (mark.Upgrades > m_Seen && mark.Upgrades <= reached) Reach(tick);
         }
-        m_Seen = done;
+        m_Seen = reached;
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         if (m_Board.CanPrestige) Add(new Image("fx/glow", 340) { Position = new Vector2(-320, -8), Light = true, Tint = "#FFC65A" });
         Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
@@ -68,10 +68,15 @@ internal sealed class BoardProgress : Pressable
         });
         Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });
         Add(bar);
-        m_Next = m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next ? BalloonOf(next, whole) : null;
+        m_Next = m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > reached) is { } next ? BalloonOf(next, whole) : null;
         if (m_Next is not null) Add(m_Next);
         Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
     }
+
+    /// <summary>
+    /// Returns up to how many upgrades the player has got the rewards. The chest of a finished board waits until they begin the next one.
+    /// </summary>
+    private static int Reached(BoardwalkData board) => board.CanPrestige ? board.TotalUpgrades - 1 : board.UpgradeProgress;
 
     /// <summary>Marks a reward that the player has just reached: its mark falls into place, with a light behind it.</summary>
     private static void Reach(Image tick)
