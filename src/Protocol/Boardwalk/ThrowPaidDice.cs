@@ -52,9 +52,12 @@ public sealed class ThrowPaidDice : HttpRequest<BoardwalkPaidRollResponseData>
 {
     public int ItemId;
 
+    /// <summary>Whether the dice roll again and again until the player stops them. Makes no difference for this roll.</summary>
+    public bool AutoRoll;
+
     public override string Path => "boardwalk/throw-paid-dice";
 
-    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+    protected override void Fields(JsonKeys keys) => (ItemId, AutoRoll) = (keys.Int("itemId", ItemId), keys.Bool("autoRoll", AutoRoll));
 }
 
 public sealed class BoardwalkPaidRollResponseData : HttpResult

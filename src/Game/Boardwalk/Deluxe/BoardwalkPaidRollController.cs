@@ -23,10 +23,11 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
     /// <summary>
     /// Locks the board and rolls, which uses up one of the deluxe dice. If that fails, unlocks the board and returns null.
     /// </summary>
-    public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config)
+    /// <param name="isAuto">Whether the dice roll again and again until the player stops them.</param>
+    public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config, bool isAuto)
     {
         BoardwalkManager.Instance.Lock(true);
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowPaidDice { ItemId = config.ItemId });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowPaidDice { ItemId = config.ItemId, AutoRoll = isAuto });
         if (IsDestroyed) return null;
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();

@@ -199,7 +199,7 @@ internal sealed class DeluxeMode : Node
         BoardwalkPaidRollResponseData? thrown = null;
         try
         {
-            thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config);
+            thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config, m_IsAuto);
         }
         finally
         {
