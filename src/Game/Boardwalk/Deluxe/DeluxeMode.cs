@@ -24,6 +24,7 @@ internal sealed class DeluxeMode : Node
     private const float UNTIL_DICE = 1, UNTIL_STOP = 0.5f, BETWEEN_STOPS = 0.2f;
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
+    private const float CORNER_AWAY = 185, CORNER_SECONDS = 0.2f;
 
     /// <summary>The number of tiles in sight, beginning with the one where the piece stands.</summary>
     private const int IN_SIGHT = 5;
@@ -44,7 +45,9 @@ internal sealed class DeluxeMode : Node
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
     private readonly RoundButton m_Close;
-    private readonly Node m_Help;
+
+    /// <summary>The buttons in the upper right corner. They leave the window while the dice roll.</summary>
+    private readonly Node m_Corner;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
 
     /// <summary>The numbers of the latest roll. They stay beside the button until all rolls of the throw have been shown.</summary>
@@ -66,9 +69,10 @@ internal sealed class DeluxeMode : Node
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
         { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
-        m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
-        m_Help = DeluxeDice.Help(94, leansLeft: true);
-        (m_Help.Anchor, m_Help.Pivot) = (Anchors.TopRight, Anchors.Centre);
+        m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Position = new Vector2(-60, -62) };
+        var help = DeluxeDice.Help(94, leansLeft: true);
+        help.Position = new Vector2(-168, -62);
+        m_Corner = new Node { Anchor = Anchors.TopRight, Content = { m_Close, help } };
         m_Rolled = new Frame($"board/factor_{config.DiceType}")
         { Name = "LastRoll", Size = new Vector2(210, 92), X = -420, Active = false, Content = { m_Eyes } };
         m_Counter = new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } };
@@ -98,11 +102,14 @@ internal sealed class DeluxeMode : Node
                 Light = true,
                 Alpha = 0.8f,
             });
-        Add(m_Jackpot, m_Controls, m_Close, m_Help);
+        Add(m_Jackpot, m_Controls, m_Corner);
     }
 
     /// <summary>The item number of the dice.</summary>
     public int Die => m_Config.ItemId;
+
+    /// <summary>Called when the street has reached the piece's tile and night falls.</summary>
+    public required Action<float> Darkened { private get; init; }
 
     /// <summary>
     /// Whether the player can't roll now. While they wait for the next board, a roll would be cut off as soon as that board appears.
@@ -116,18 +123,29 @@ internal sealed class DeluxeMode : Node
     /// </param>
     public void Enter(DeluxeMode? before)
     {
-        Alpha = 0;
+        (Alpha, Interactable) = (0, false);
+        m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        m_Street.Factors = m_Windows;
+        var way = m_Street.DropToken(Math.Max(0, m_Config.Position), SoundNames.PAID_ROLL_WALK_TOKEN);
+        m_Windows.Appear(way + DARK_SECONDS);
+        Show();
+        Run(Darken(way));
+    }
+
+    /// <summary>Makes it night when the street has reached the piece's tile. Until then, the player can't roll.</summary>
+    /// <param name="way">Seconds until the street is there.</param>
+    private IEnumerator Darken(float way)
+    {
+        yield return new Seconds(way);
+        Interactable = true;
         this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
         m_Jackpot.Show(true);
         m_Street.FadeTo(1, DARK_SECONDS);
-        m_Street.Factors = m_Windows;
-        m_Street.DropToken(Math.Max(0, m_Config.Position), SoundNames.PAID_ROLL_WALK_TOKEN);
-        Show();
-        // Players who have never rolled deluxe dice are shown how to begin.
-        if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 1, displayTime: 3);
-        m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        Darkened(DARK_SECONDS);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
+        // Players who have never rolled deluxe dice are shown how to begin.
+        if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 0.5f, displayTime: 3);
     }
 
     /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
@@ -139,10 +157,8 @@ internal sealed class DeluxeMode : Node
 
     protected override void Arrange()
     {
-        m_Controls.Scale = m_Close.Scale = m_Help.Scale = new Vector2(WindowShape.Grown);
+        m_Controls.Scale = m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Controls.Position = new Vector2(0, 78) * WindowShape.Grown;
-        m_Close.Position = new Vector2(-60, -62) * WindowShape.Grown;
-        m_Help.Position = new Vector2(-168, -62) * WindowShape.Grown;
     }
 
     protected override void OnDestroy()
@@ -163,6 +179,7 @@ internal sealed class DeluxeMode : Node
         m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
         m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice == 0 ? "BUY_ROLL" : m_HasThrown ? "ROLL_AGAIN" : "ROLL_NOW");
         m_Close.Interactable = !m_IsRolling;
+        m_Corner.TweenY(m_IsRolling ? CORNER_AWAY * WindowShape.Grown : 0, CORNER_SECONDS, Ease.OutQuad).Replacing();
     }
 
     private void ThrowOrBuy()

@@ -147,7 +147,8 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
 
     /// <summary>Moves the street to a tile, and lets the player's piece fall onto it from the sky.</summary>
     /// <param name="sound">The sound of the landing.</param>
-    public void DropToken(int tile, string sound)
+    /// <returns>The seconds until the street reaches the tile.</returns>
+    public float DropToken(int tile, string sound)
     {
         // The player may move the street on at once, and the piece must still come. So it waits for a time, not for the street.
         var delay = m_Roll.SecondsTo(tile);
@@ -158,6 +159,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
             GiveWay(tile, YIELD);
             SoundManager.Instance.PlaySound(sound, oneShot: true);
         });
+        return delay;
     }
 
     private Tween HopTo(float height, float seconds, Ease ease) =>

@@ -24,7 +24,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     private readonly int[] m_Ranked = [.. values.Order()];
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
-    private int m_Paying;
+    private int m_Paying = -1;
     private bool m_IsPaying, m_HasPassedStart;
     private double m_ChangedAt;
 
@@ -35,8 +35,8 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     private static double Now => Stage.Current.Time.Scaled;
 
-    /// <summary>How far the windows have followed the last <see cref="Pay"/> or <see cref="Rest"/>, 0 to 1.</summary>
-    private float Way => (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
+    /// <summary>How far the windows have followed the last <see cref="Appear"/>, <see cref="Pay"/> or <see cref="Rest"/>, 0 to 1.</summary>
+    private float Way => (float)Math.Clamp((Now - m_ChangedAt) / LEAVE_SECONDS, 0, 1);
 
     /// <summary>Whether a tile is paying now.</summary>
     public bool IsPaying(int tile) => m_IsPaying && tile == m_Paying;
@@ -80,6 +80,9 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         var left = m_Stopped[tile] == 0 ? 0 : 1 - (float)((Now - m_StoppedAt[tile]) / FLASH_SECONDS);
         return left <= 0 ? 0 : left * (m_IsPaying && tile == m_Paying ? 1 : StrengthOf(m_Stopped[tile]));
     }
+
+    /// <param name="delay">Seconds for which the windows are still hidden.</param>
+    public void Appear(float delay) => m_ChangedAt = Now + delay;
 
     /// <param name="order">How many windows have stopped before this one in the same roll.</param>
     public void Stop(int tile, int factor, int order)

@@ -122,28 +122,37 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         if (m_Deluxe?.Die == die || IsBusy) return;
         m_Controls.Interactable = false;
+        var loader = new Loader(132) { Alpha = 0 };
+        Add(loader);
+        // After a quick answer, the spinner has never been visible.
+        loader.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.25f);
         // The windows around the factors are loaded first. Otherwise, the factors would appear before them.
         var windows = Stage.Current.Host.Prepare([.. DeluxeDice.Kinds.Select(static kind => $"board/factor_{kind.Look}")]);
         var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
         await windows;
         if (IsDestroyed) return;
+        loader.Destroy();
         m_Controls.Interactable = true;
         if (config is not null && m_Deluxe?.Die != die && !IsBusy) Show(config);
     }
 
-    /// <summary>Makes it night on the board, and lights the street in the colour of these deluxe dice.</summary>
+    /// <summary>Gets the board ready for a roll with these deluxe dice: the street moves to their piece, and then it gets dark.</summary>
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
         Die.Prepare(config.DiceType);
         var before = m_Deluxe;
         before?.Destroy();
-        m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe());
+        m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe()) { Darkened = Darken };
         Add(m_Deluxe);
-        m_Backdrop.FadeTo(1, 0.5f);
-        m_Night.TweenAlpha(1, 0.5f, Ease.Linear).Replacing();
         m_Deluxe.Enter(before);
         SetPlaying(false);
+    }
+
+    private void Darken(float seconds)
+    {
+        m_Backdrop.FadeTo(1, seconds);
+        m_Night.TweenAlpha(1, seconds, Ease.Linear).Replacing();
     }
 
     public void Update()
