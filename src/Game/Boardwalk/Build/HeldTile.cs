@@ -16,7 +16,6 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
 
     public void Turn(int tile)
     {
-        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE, oneShot: true);
         if (m_Tile is null) Lift(tile);
         else LayBack();
     }
@@ -50,6 +49,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     {
         // While the previous tile is still on its way back, no other tile is lifted.
         if (street.Lifted >= 0) return;
+        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE, oneShot: true);
         var look = street.LookOf(tile);
         street.Lifted = tile;
         onStreet.Add(m_Tile = new RaisedTile(look, board.BoardwalkLevel));

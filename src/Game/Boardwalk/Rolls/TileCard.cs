@@ -82,6 +82,7 @@ internal sealed class TileCard : Node
 
     public IEnumerator Play()
     {
+        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE);
         SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD : SoundNames.SHOW_CHANCE_TREASURE_CHEST_CARD);
         var half = TURN_SECONDS / 2;
         m_Shade.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
