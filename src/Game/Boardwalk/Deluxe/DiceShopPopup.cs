@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -147,7 +148,17 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     private Task Turn(int die) => die == Arguments.Die.ItemId ? Task.CompletedTask : DiceOffer.Open(die);
 
-    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
+    protected override void OnShown()
+    {
+        Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
+        Hear(TimeEvents.OnSecondPassed, CloseAfterSeason);
+    }
+
+    /// <summary>Closes the stall as soon as its dice of limited time aren't sold any more.</summary>
+    private void CloseAfterSeason()
+    {
+        if (Arguments.Packs.Count == 0) Hide();
+    }
 
     /// <summary>Shows the new prices when a sale begins or ends.</summary>
     private void Refresh(GameEvent changed)
