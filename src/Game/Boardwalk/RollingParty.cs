@@ -13,7 +13,7 @@ public sealed class RollingParty : PlayerManager<RollingParty>
     public GameEvent? Running { get; private set; }
 
     /// <summary>Returns by how much the party multiplies what a tile pays. 1 for tiles that pay as usual.</summary>
-    public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
+    public double FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
     /// <summary>
     /// Returns the server seconds from which the next free roll is possible. That is before <see cref="BoardwalkData.NextDiceRoll"/> if the

@@ -45,7 +45,7 @@ public sealed class GameEventData : HttpRecord
     /// </summary>
     public string TileType = "";
     public string StreetColor = "";
-    public int ChipsMultiplier = 1;
+    public double ChipsMultiplier = 1;
     public int CooldownSeconds;
 
     /// <summary>
@@ -73,7 +73,7 @@ public sealed class GameEventData : HttpRecord
         Achievement = keys.Record("achievement", Achievement);
         TileType = keys.Text("tileType", TileType, unless: "");
         StreetColor = keys.Text("streetColor", StreetColor, unless: "");
-        ChipsMultiplier = keys.Int("chipsMultiplier", ChipsMultiplier, unless: 1);
+        ChipsMultiplier = keys.Double("chipsMultiplier", ChipsMultiplier, unless: 1);
         CooldownSeconds = keys.Int("cooldownSeconds", CooldownSeconds, unless: 0);
     }
 }

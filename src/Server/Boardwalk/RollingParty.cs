@@ -20,7 +20,7 @@ internal sealed class RollingParty(Schedule schedule)
     /// <summary>Returns the factor by which a party raises what a tile pays; 1 if there is no party for this tile.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
         Running is { } party && BoardwalkConverter.WordOf(tile.Type) == party.TileType && BoardwalkConverter.WordOf(tile.Color) == party.StreetColor
-            ? party.ChipsMultiplier
+            ? FACTOR
             : 1;
 
     /// <summary>Shortens the seconds between two free rolls during a party, except for new players, who already wait less.</summary>

@@ -29,7 +29,7 @@ public sealed class TileLook
 
     /// <param name="factor">By how much a rolling party multiplies what the tile pays; 1 without a party.</param>
     /// <param name="cards">How many of the street's cards the player has.</param>
-    public TileLook(BoardwalkTileData tile, BoardEdition edition, int factor, long cards)
+    public TileLook(BoardwalkTileData tile, BoardEdition edition, double factor, long cards)
     {
         Factor = factor;
         Cards = cards;
@@ -76,13 +76,13 @@ public sealed class TileLook
     public BoardEdition Edition { get; }
 
     /// <summary>By how much a rolling party multiplies what the tile pays; 1 without a party.</summary>
-    public int Factor { get; }
+    public double Factor { get; }
 
     /// <summary>The percentage that the player's league rank adds to the chips from free rolls.</summary>
     public static long Bonus => LeaguePerks.HasInstance ? LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus) : 0;
 
     /// <summary>Multiplies an amount that the tile pays by the party's factor.</summary>
-    public long Paid(long amount) => amount * Factor;
+    public long Paid(long amount) => (long)(amount * Factor);
     public Text Name { get; }
     public string Pays { get; }
     public Colour Colour { get; }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -42,7 +43,7 @@ internal sealed class PartySign : Node
         m_Station.Active = colour == BoardwalkStreetColor.None;
         m_Colour.Active = !m_Station.Active;
         m_Colour.Tint = TileLook.ColourOf(colour);
-        m_Words.Text = Text.Key(m_Station.Active ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
+        m_Words.Text = Text.Key(m_Station.Active ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", party.ChipsMultiplier.ToString(CultureInfo.InvariantCulture)));
         CountDown();
     }
 
