@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Boardwalk.Editions;
@@ -93,7 +94,11 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
         if (IsDestroyed) return false;
-        if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
+        if (reply.IsResult(out var thrown))
+        {
+            Log.Debug($"Roll Dice Complete! roll number: {thrown.RollNumber}");
+            BoardwalkData!.UpdateDataAfterRoll(thrown);
+        }
         var actions = thrown?.Rolls.SelectMany(static roll => roll.Actions) ?? [];
         // The board has offered an earlier chest before this roll. If that chest is still stored, the player has opened it elsewhere.
         JackpotReward = actions.FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot

@@ -41,7 +41,7 @@ public sealed class BoardwalkLanguageData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         LanguageID = keys.Int("languageId", LanguageID);
-        LanguageName = keys.Text("name", LanguageName);
+        LanguageName = keys.Name("name", LanguageName);
         LanguageLabel = keys.Text("label", LanguageLabel);
         Translations = keys.List("strings", Translations);
     }
@@ -52,5 +52,5 @@ public sealed class BoardText : HttpRecord
     public string Key = "";
     public string Text = "";
 
-    protected override void Fields(JsonKeys keys) => (Key, Text) = (keys.Text("name", Key), keys.Text("localisation", Text));
+    protected override void Fields(JsonKeys keys) => (Key, Text) = (keys.Text("name", Key), keys.Name("localisation", Text));
 }

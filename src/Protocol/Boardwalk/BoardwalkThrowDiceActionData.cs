@@ -57,7 +57,9 @@ public sealed class BoardwalkThrowDiceActionData : HttpRecord
     {
         Action = (ThrowDiceAction)Math.Max(0, Array.IndexOf(m_Words, keys.Text("action", m_Words[(int)Action])));
         Description = keys.Text("desc", Description);
-        if (Action == ThrowDiceAction.FirstRoll) RewardList = keys.List(VALUE, RewardList);
+        // Servers may send board money with an amount of 0, since its value already says how much it is.
+        if (Action == ThrowDiceAction.FirstRoll)
+            RewardList = [.. keys.List(VALUE, RewardList).Select(static gift => gift.Type == Prize.BOARD_MONEY ? Prize.BoardMoney(gift.Value) : gift)];
         else Value = keys.Long(VALUE, Value);
     }
 }

@@ -25,8 +25,8 @@ public sealed class PlayerBoard : HttpRecord
 
     /// <summary>Whether the player's first roll is still to come.</summary>
     public bool FirstRoll;
-    public int LocalisationId = 1;
-    public int LanguageId = 1;
+    public int LocalisationId = -1;
+    public int LanguageId = -1;
 
     /// <summary>The tiles on which the player has built.</summary>
     public IReadOnlyList<BuiltTile> Tiles = [];

@@ -32,7 +32,7 @@ public sealed class JsonKeys
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
 
-    /// <summary>Reads or writes the name of a player. When reading, letters that the sender has escaped are decoded.</summary>
+    /// <summary>Reads or writes a name, such as a player's. When reading, letters that the sender has escaped are decoded.</summary>
     public string Name(string key, string value, string? unless = null) => Named(key, value, unless, EscapedNames.ReformatName);
 
     /// <summary>Reads or writes the name of a club. When reading, all escapes are decoded.</summary>

@@ -107,6 +107,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
             NumRolls = board.Place,
             FirstRoll = board.Throws == 0,
             LocalisationId = board.Edition,
+            LanguageId = 1,
             Tiles = [.. board.Streets.Where(static street => street.Level > 0)
                 .Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
         }.ToJson();

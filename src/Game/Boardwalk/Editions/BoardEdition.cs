@@ -33,7 +33,7 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
     /// Returns the name of a tile or the text of a card in this edition. If the edition has none, returns the harbour's. Editions contain
     /// either plain text or keys of the game's texts.
     /// </summary>
-    public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { } own ? Text.Key(key)
+    public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { Length: > 0 } own ? Text.Key(key)
         : LanguageManager.Instance.Knows(own) ? Text.Key(own) : own;
 
     /// <summary>Returns all editions that the server offers. If it offers none, returns the harbour.</summary>

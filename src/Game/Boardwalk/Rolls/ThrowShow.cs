@@ -223,6 +223,7 @@ internal sealed class ThrowShow : Node
     {
         ThrowDiceAction.FirstRoll => Text.Key("BW_FIRST_ROLL"),
         ThrowDiceAction.ReceiveItem => Text.Key("RECEIVED"),
+        ThrowDiceAction.ReceiveHalvestraMoney when action.Description.Length > 0 => m_Street.LookOf(m_Place).Edition.NameOf(action.Description),
         _ => m_Street.LookOf(m_Place).Name,
     };
 
