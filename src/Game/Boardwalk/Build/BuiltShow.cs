@@ -23,9 +23,6 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
     private readonly Queue<Reward> m_Unseen = new(rewards.Select(static reward => reward with { Title = Text.Key("BOARD_MARK_REACHED") }));
     private bool m_IsHurried;
 
-    /// <summary>Called when the house has landed.</summary>
-    public Action? Landed { private get; init; }
-
     /// <summary>The rewards that haven't been shown yet.</summary>
     public IEnumerable<Reward> Unseen => m_Unseen;
 
@@ -51,7 +48,6 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         yield return new Until(() => fall.IsOver);
         Land(house);
         var ribbon = ShowRibbon();
-        Landed?.Invoke();
         yield return new Seconds(READ_SECONDS);
         yield return OrHurry(RIBBON_SECONDS - READ_SECONDS);
         var fade = ribbon.TweenAlpha(0, FADE_SECONDS, Ease.Linear);

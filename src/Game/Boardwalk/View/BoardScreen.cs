@@ -234,8 +234,9 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
-        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0, Landed = m_Progress.Show };
+        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0 };
         m_Unseen = show.Unseen;
+        m_Progress.Show();
         Add(show);
         SetPlaying(true);
         Run(BuildToEnd(show, tile.Index));
@@ -278,11 +279,8 @@ internal sealed class BoardScreen : Node, IUpdate
         var show = new RiseShow(m_Street, m_Board, m_OnStreet)
         {
             Stretch = 0,
-            Turned = () =>
-            {
-                m_Backdrop.Lay();
-                m_Progress.Show();
-            },
+            Begun = m_Progress.Show,
+            Turned = m_Backdrop.Lay,
         };
         Add(show);
         yield return show.Run(show.Play());
