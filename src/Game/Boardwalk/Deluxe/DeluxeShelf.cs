@@ -101,7 +101,10 @@ internal sealed class DeluxeShelf : Node
     {
         var delay = FIRST_HINT_DELAY;
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
-        if (Owned is >= 0 and var owned && (isBeginner || !BoardwalkManager.Instance.CanRollDice))
+        // Dice of limited time have an announcement of their own.
+        var owned = Array.FindIndex(
+            DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die) && ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: false });
+        if (owned >= 0 && (isBeginner || !BoardwalkManager.Instance.CanRollDice))
         {
             Invite(owned, Text.Key(isBeginner ? "DELUXE_BEGIN_TIP" : "DELUXE_DICE_TIP"), delay);
             yield return new Seconds(delay + BETWEEN_HINTS);
@@ -147,16 +150,17 @@ internal sealed class DeluxeShelf : Node
         return true;
     }
 
-    /// <summary>Points out dice that are sold only for a while, once each time.</summary>
+    /// <summary>Points out dice of limited time once in each of their seasons, to players who have some or can buy them.</summary>
     private void AnnounceLimited(float delay)
     {
-        var kind = Array.FindIndex(DeluxeDice.Kinds, static kind =>
-            ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } && DiceOffer.IsOpenFor(kind.Die));
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var kind = Array.FindIndex(DeluxeDice.Kinds, kind => ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } die && die.IsVisibleAt(now)
+            && (DeluxeDice.CanRoll(kind.Die) || DiceOffer.IsOpenFor(kind.Die)));
         if (kind < 0 || ItemManager.Instance.GetItemData(DeluxeDice.Kinds[kind].Die) is not { } die) return;
         var shown = $"{die.ItemId} {die.VisibleStartTime}";
         if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
         SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
-        var left = Times.FormatTimeDays(die.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+        var left = Times.FormatTimeDays(die.VisibleEndTime - now);
         Invite(kind, Text.Key("DELUXE_LIMITED_TIP", ("TIME", left)), delay);
     }
 
