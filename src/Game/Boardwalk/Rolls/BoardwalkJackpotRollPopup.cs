@@ -47,6 +47,11 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", Explain, 64)
         { Name = "ChestInfoButton", Position = m_InfoButton, Active = ItemManager.Instance.GetItemData(Arguments.Chest) is not null });
         panel.Add(m_Info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) });
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BoardwalkJackpotRoll, force: true), 112)
+        {
+            Name = "HelpButton",
+            Position = new Vector2(-628, 348),
+        });
         if (Arguments.IsWon)
         {
             panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Collect)
@@ -55,11 +60,6 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
             { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
             return panel;
         }
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BoardwalkJackpotRoll, force: true), 112)
-        {
-            Name = "HelpButton",
-            Position = new Vector2(-628, 348),
-        });
         panel.Add(m_Next = new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28)
         { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
         panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
