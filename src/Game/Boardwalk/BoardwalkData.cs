@@ -63,6 +63,9 @@ public sealed class BoardwalkData
     public int BoardwalkJackpotRollItemID { get; }
     public bool BoardwalkFirstRoll { get; private set; }
 
+    /// <summary>Whether a series of free rolls ends with a chest, and it is known how many of them the player has made.</summary>
+    public bool HasRollRow => BoardwalkJackpotRollNumber > 0 && BoardwalkRollNumber >= 0;
+
     /// <summary>All combinations of place and language in which the board can be shown, and the current one.</summary>
     public IReadOnlyList<BoardEdition> Editions { get; }
     public BoardEdition Edition { get; internal set; }

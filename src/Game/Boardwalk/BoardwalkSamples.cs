@@ -126,6 +126,7 @@ internal static class BoardwalkSamples
                 {
                     BoardwalkLevel = board,
                     PositionIndex = position,
+                    NumRolls = 3,
                     NextDiceRoll = isReady ? 0 : TimeManager.Instance.GetLongServerTimeSeconds() + 761,
                     Tiles = [.. Tiles.Select((tile, i) => new BuiltTile { TileId = i + 1, Level = tile.Type != "street" ? 0 : isFinished ? 5 : tile.Level })],
                 }.ToJson(),

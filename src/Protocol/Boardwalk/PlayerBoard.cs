@@ -19,9 +19,9 @@ public sealed class PlayerBoard : HttpRecord
 
     /// <summary>
     /// How many rolls the player has made towards the chest that every seventh roll brings. 7 after the roll that has brought it; the next
-    /// roll begins with 1 again.
+    /// roll begins with 1 again. -1 if unknown.
     /// </summary>
-    public int NumRolls;
+    public int NumRolls = -1;
 
     /// <summary>Whether the player's first roll is still to come.</summary>
     public bool FirstRoll;

@@ -33,9 +33,9 @@ public sealed class TileLook
     {
         Factor = factor;
         Cards = cards;
-        var needed = tile is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0;
-        (CanBuild, Progress) = (needed > 0 && cards >= needed, needed == 0 ? 1 : Math.Clamp((float)cards / needed, 0, 1));
-        Bar = needed == 0 ? $"{cards}" : $"{cards} / {needed}";
+        var needed = tile is { IsMaxLevel: false, Current: { } price } ? Math.Max(0, price.CardsRequired) : (int?)null;
+        (CanBuild, Progress) = (cards >= needed, needed is > 0 and var all ? Math.Clamp((float)cards / all, 0, 1) : 1);
+        Bar = needed is null ? $"{cards}" : $"{cards} / {needed}";
         (Tile, Edition) = (tile, edition);
         Name = edition.NameOf(tile.LanguageKey);
         Pays = tile switch

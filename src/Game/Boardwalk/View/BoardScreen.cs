@@ -228,7 +228,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.DestroyNow();
         // The very first roll brings a gift, which a tip explains. After all other rolls, a popup shows how close the player is to a chest.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
-        else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
+        else if (m_Board.HasRollRow) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
 
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)

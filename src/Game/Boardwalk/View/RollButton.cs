@@ -37,7 +37,7 @@ internal sealed class RollButton : Node
     private static Task Press()
     {
         var manager = BoardwalkManager.Instance;
-        if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.BoardwalkJackpotRollNumber: > 0 }) return manager.DoDiceRoll();
+        if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.HasRollRow: true }) return manager.DoDiceRoll();
         PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData));
         return Task.CompletedTask;
     }
