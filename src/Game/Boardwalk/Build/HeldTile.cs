@@ -41,7 +41,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     {
         if (m_Tile is null) return;
         m_Tile.LieDown(() => street.Lifted = -1);
-        m_Balloon?.Destroy();
+        m_Balloon?.Shrink();
         (m_Tile, m_Balloon) = (null, null);
     }
 

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Boardwalk.Build;
 internal sealed class TileBalloon : Node
 {
     private const float WIDTH = 900, BESIDE = 20;
-    private const float GROW_SECONDS = 0.33f;
+    private const float GROW_SECONDS = 0.33f, SHRINK_SECONDS = 0.15f;
 
     /// <summary>Red text for prices in cards or money that the player can't pay yet.</summary>
     private static readonly TextLook m_Short = TextLook.DarkBold with { Name = "Short", Top = "#D3222A", Bottom = "#D3222A" };
@@ -43,6 +43,13 @@ internal sealed class TileBalloon : Node
         (Scale, Alpha) = (new Vector2(0.33f, 0.5f), 0);
         this.TweenScale(1, GROW_SECONDS, Ease.OutBack);
         this.TweenAlpha(1, 0.1f, Ease.Linear);
+    }
+
+    /// <summary>Closes the balloon, which can't be pressed any more.</summary>
+    public void Shrink()
+    {
+        Interactable = false;
+        this.TweenScale(0, SHRINK_SECONDS, Ease.InCubic).Replacing().OnComplete(Destroy);
     }
 
     private static void AddPrice(Node balloon, TileLook look, BoardwalkTileLevelData price, long money, Action build)

@@ -20,7 +20,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// </summary>
 internal sealed class DeluxeMode : Node
 {
-    private const float DARK_SECONDS = 0.5f;
+    private const float DARK_SECONDS = 0.5f, LEAVE_SECONDS = 0.33f;
     private const float UNTIL_DICE = 1, UNTIL_STOP = 0.5f, BETWEEN_STOPS = 0.2f;
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
@@ -161,7 +161,20 @@ internal sealed class DeluxeMode : Node
         m_Controls.Position = new Vector2(0, 78) * WindowShape.Grown;
     }
 
-    protected override void OnDestroy()
+    /// <summary>Gives the street back at once, and then fades out. The usual buttons take the place of those for deluxe dice.</summary>
+    public void Leave()
+    {
+        Restore();
+        m_Controls.Active = m_Corner.Active = false;
+        m_Jackpot.Show(false);
+        // Before the street has reached the piece, nothing is visible yet.
+        if (Alpha == 0) Destroy();
+        else this.TweenAlpha(0, LEAVE_SECONDS, Ease.Linear).Replacing().OnComplete(Destroy);
+    }
+
+    protected override void OnDestroy() => Restore();
+
+    private void Restore()
     {
         // If another kind of dice has already taken over the street, there is nothing to restore.
         if (m_Street.Factors != m_Windows) return;

@@ -94,7 +94,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private bool LeaveDeluxe()
     {
         if (m_Deluxe is null) return false;
-        m_Deluxe.Destroy();
+        m_Deluxe.Leave();
         m_Deluxe = null;
         ShowMarkers();
         m_Street.FadeTo(0, 0.5f);
