@@ -51,7 +51,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     public async Task ClaimGift()
     {
         if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
-        foreach (var same in rewards.GroupBy(static reward => reward.Value))
+        foreach (var same in rewards.Where(static reward => reward.Type == Prize.ITEM).GroupBy(static reward => reward.Value))
             PopupManager.Instance.Show(Reward.Of(Prize.Item((int)same.Key, same.Count()), Text.Key("RECEIVED")) with { IsAtTable = true });
         BoardwalkEvents.OnDataProcessed.Raise();
     }
