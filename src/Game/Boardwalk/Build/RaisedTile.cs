@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
@@ -28,8 +29,13 @@ internal sealed class RaisedTile : Node
         if (look.IsStreet) AddLevels(face, look);
         else
         {
-            var figure = look.Figures[0].Picture;
-            face.Add(new Image(figure) { Size = new Vector2(210), Y = -4 });
+            var isWindmill = look.Tile.Type == BoardwalkTileType.PowerPlant;
+            var figure = new Image(look.Figures[0].Picture) { Size = new Vector2(isWindmill ? 170 : 210), Y = isWindmill ? -18 : -4 };
+            face.Add(figure);
+            // The drawings of the mills lack the parts that turn.
+            if (isWindmill) figure.Add(new Image("board/windmill_sails", 180) { Position = new Vector2(-3, 45) });
+            else if (look.Tile.Type == BoardwalkTileType.PumpHouse)
+                figure.Add(new Image("board/watermill_wheel", 115) { Position = new Vector2(32, -15) });
             face.Add(new Label(look.Pays, TextLook.DarkBold, 60) { Y = -150, MaxWidth = 250 });
         }
         var edge = Plane(new Vector2(300, 84), -HIGH + 4, -HIGH - 26, WIDE, WIDE - 3);
