@@ -25,12 +25,15 @@ internal sealed class BoardPurse : Node
         Add(m_Tabs = PurseHud.TabsBelow(chips, money), chips, money);
     }
 
-    /// <summary>Whether the tabs below the counters hang out. They are hidden behind the counters while something is shown on the street.</summary>
-    public bool ShowsTabs
+    /// <summary>
+    /// Whether the portrait and the counters can be pressed, and the tabs below the counters hang out. While something is shown on the
+    /// street, a popup would cover it.
+    /// </summary>
+    public bool IsOpen
     {
         set
         {
-            m_Tabs.Interactable = value;
+            Interactable = value;
             m_Tabs.TweenY(value ? 0 : BEHIND_COUNTERS, SLIDE_SECONDS, Ease.OutQuad).Replacing();
         }
     }

@@ -322,7 +322,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Controls.Show(isFree: !isPlaying, m_Deluxe?.Die ?? 0);
         // This panel leads to the next board, which must not begin before the show has ended.
         (m_Progress.Active, m_Progress.Interactable) = (m_Deluxe is null, !isPlaying);
-        m_Purse.ShowsTabs = !isPlaying;
+        m_Purse.IsOpen = !isPlaying;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;
