@@ -71,7 +71,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     private IEnumerable<LuckyDiceBet> Bets => m_Tray.Areas.Select(static area => area.Bet).OfType<LuckyDiceBet>();
     private long Total => m_Tray.Areas.Sum(static area => area.Total);
 
-    public override void Leave()
+    protected override void Leave()
     {
         // When the program ends, the manager may already be gone.
         if (LuckyDiceManager.HasInstance && Game.Table == this) Game.Table = null;

@@ -18,5 +18,5 @@ public sealed class LuckyDicePopup : SideGamePopup
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 
-    protected override void OnHidden() => m_Screen?.Leave();
+    protected override void OnHidden() => m_Screen?.Close();
 }

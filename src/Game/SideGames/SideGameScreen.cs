@@ -31,8 +31,15 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     /// <summary>Whether the rules open without a press at the player's first visit.</summary>
     protected virtual bool CanExplain => !Singleton<T>.Instance.IsLocked;
 
-    /// <summary>Called when the game closes. Winnings that are still on the screen then fly to the counter.</summary>
-    public abstract void Leave();
+    /// <summary>Called when the player closes the game.</summary>
+    public void Close()
+    {
+        Panel.SlideOut();
+        Leave();
+    }
+
+    /// <summary>Lets winnings that are still on the screen fly to the counter, since the game closes.</summary>
+    protected abstract void Leave();
 
     /// <summary>Shows the rules.</summary>
     /// <param name="isAsked">See <see cref="HelpMessage.Show"/>.</param>

@@ -101,6 +101,9 @@ public sealed class SidePanel : Node, IUpdate
         banner.TweenAlpha(0, FADE_SECONDS).OnComplete(banner.Destroy);
     }
 
+    /// <summary>Lets the panel slide away while it fades out.</summary>
+    public void SlideOut() => this.TweenX(-AWAY, SLIDE_SECONDS, Ease.OutExpo).Replacing();
+
     public void Update()
     {
         var wasAsked = m_WasAsked;

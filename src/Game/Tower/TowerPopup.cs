@@ -21,7 +21,7 @@ public sealed class TowerPopup : SideGamePopup
     // A new level may have opened the tower.
     protected override void OnShown() => HearAny(UserEvents.OnLevelChanged, () => TipManager.Instance.Introduce(this));
 
-    protected override void OnHidden() => m_Screen?.Leave();
+    protected override void OnHidden() => m_Screen?.Close();
 
     /// <summary>
     /// Opens the tower as soon as its rules are known. If they can't be fetched, the player can try again, and after that restart the game.

@@ -58,7 +58,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private bool IsBusy => m_Asking.IsOn || m_IsTurning;
 
-    public override void Leave()
+    protected override void Leave()
     {
         m_HasLeft = true;
         Pay();
