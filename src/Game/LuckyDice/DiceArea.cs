@@ -132,7 +132,7 @@ internal sealed class DiceArea : Pressable
 
     private Image Drop(long value, float height, float wait)
     {
-        var chip = new Image(ChipStrip.PictureOf(value), CHIP) { Position = new Vector2(Random.Shared.Next(-1, 2), height + FALL), Alpha = 0 };
+        var chip = new ChipPicture(value, CHIP) { Position = new Vector2(Random.Shared.Next(-1, 2), height + FALL), Alpha = 0 };
         m_Pile.Add(chip);
         chip.TweenAlpha(1, FALL_SECONDS / 4).Delay(wait);
         chip.TweenY(height, FALL_SECONDS, Ease.InSine).Delay(wait);

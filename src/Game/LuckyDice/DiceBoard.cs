@@ -61,7 +61,7 @@ internal sealed class DiceBoard : Node
         var left = free.chipsAmount - (int)(bet / free.chipsValue);
         m_Glow.X = left == 0 ? 0 : m_Pile.X;
         m_Pile.Clear();
-        for (var i = 0; i < left; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(free.chipsValue), 104) { Y = i * 104 * 13 / 128f });
+        for (var i = 0; i < left; i++) m_Pile.Add(new ChipPicture(free.chipsValue, 104) { Y = i * 104 * 13 / 128f });
         m_LeftToLay.Text = left == 0 ? Text.Key("FREE_ROLL_READY") : Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{left}"));
     }
 }

@@ -17,18 +17,6 @@ public sealed class ChipStrip : Node
     private const float STEP = 102, SWIPE = 50;
     private const float LOCKED = 0.45f;
 
-    private static readonly Dictionary<long, string> m_Pictures = new()
-    {
-        [50] = "chips/chip_01_50",
-        [200] = "chips/chip_02_200",
-        [1_000] = "chips/chip_03_1k",
-        [5_000] = "chips/chip_04_5k",
-        [20_000] = "chips/chip_05_20k",
-        [100_000] = "chips/chip_06_100k",
-        [500_000] = "chips/chip_07_500k",
-        [2_000_000] = "chips/chip_08_2m",
-    };
-
     private readonly IReadOnlyList<long> m_Stakes;
     private readonly List<StakeChip> m_Chips = [];
     private readonly RoundButton m_Left, m_Right;
@@ -46,7 +34,7 @@ public sealed class ChipStrip : Node
         Add(m_Right = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(SEEN), 72) { Name = "HigherStakes", X = 188 });
         foreach (var value in stakes)
         {
-            var chip = new StakeChip(PictureOf(value), () =>
+            var chip = new StakeChip(value, () =>
             {
                 if (Selected == value) return;
                 SoundManager.Instance.PlaySound(SoundNames.SELECT);
@@ -68,8 +56,6 @@ public sealed class ChipStrip : Node
     {
         set => (Interactable, Alpha) = (!value, value ? LOCKED : 1);
     }
-
-    public static string PictureOf(long value) => m_Pictures.GetValueOrDefault(value, "chips/chip_01_50");
 
     private int IndexOf(long stake) => Math.Max(0, m_Stakes.ToList().IndexOf(stake));
 
@@ -103,15 +89,15 @@ public sealed class ChipStrip : Node
 
         private readonly Action m_Choose;
         private readonly Image m_Glow = new("fx/glow", 190) { Active = false, Light = true, Tint = "#FFB84AB0", Y = 6 };
-        private readonly Image m_Chip;
+        private readonly ChipPicture m_Chip;
         private float m_Height = LOW;
 
-        public StakeChip(string picture, Action choose)
+        public StakeChip(long value, Action choose)
         {
             (m_Choose, Size) = (choose, new Vector2(WIDTH));
             Add(m_Glow);
             Add(new Image("fx/glow", 120) { Tint = "#0B1526A0", Y = -30, Scale = new Vector2(1, 0.4f) });
-            Add(m_Chip = new Image(picture, WIDTH) { Y = LOW });
+            Add(m_Chip = new ChipPicture(value, WIDTH) { Y = LOW });
         }
 
         public bool IsChosen
