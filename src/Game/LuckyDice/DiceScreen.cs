@@ -5,7 +5,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
@@ -100,8 +99,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     public void End(bool isFailed, LuckyDiceRoll? failed)
     {
-        if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS
-            || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total) { CanWait = true })))
+        if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !OfferChips(Total)))
             Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
         // If the player opened the table during a roll, the chips of that roll are still on the fields.
         if (!isFailed)
@@ -191,7 +189,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         Dice.Config?.autoplayOptions ?? [],
         new Vector2(210, 84),
         static (count, press) => new Button("ui/btn_blue_small", $"{count}×", press, 34) { Name = $"Auto{count}", Size = new Vector2(178, 76) },
-        count => Game.Play([.. Bets], isFree: false, count))
+        Roll)
     { Position = new Vector2(266, 144) });
 
     /// <summary>Rolls the dice, lays the last bet again, or ends a series.</summary>
@@ -203,7 +201,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
             ShowSeries();
         }
         else if (Dice.IsLocked) TellLevel();
-        else if (Missing == 0) Game.Play([.. Bets], m_Free is not null);
+        else if (Missing == 0) Roll();
         else if (m_Free is not null) Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
         else if (Game.LastBets.Count == 0) Message.Say(Text.Key("DICE_LAY_FIRST"));
         else
@@ -212,6 +210,13 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
             Lay(Game.LastBets);
             Refresh();
         }
+    }
+
+    /// <summary>Rolls with the chips on the fields. Players who can't pay for them are offered more chips instead.</summary>
+    /// <param name="times">See <see cref="DiceGame.Play"/>.</param>
+    private void Roll(int times = 0)
+    {
+        if (m_Free is not null || !OfferChips(Total)) Game.Play([.. Bets], m_Free is not null, times);
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
@@ -48,6 +49,10 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     protected virtual void OnStakeChosen() { }
 
     protected override void OnStart()
+    /// <summary>Offers chips to a player who can't pay a stake. Returns false if they can, or if there is nothing to offer.</summary>
+    protected static bool OfferChips(long stake) =>
+        ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, stake) { CanWait = true });
+
     {
         if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(() =>
         {

@@ -7,7 +7,6 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tower.Floors;
 using Quillfern.Game.Ui;
@@ -151,14 +150,15 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
             return;
         }
         Strip.IsLocked = true;
+        if (OfferChips(Strip.Selected)) return;
+        m_Board.Rest();
         var (isStarted, message) = await Tower.StartRound(Strip.Selected);
         if (m_HasLeft) return;
         Strip.IsLocked = false;
         Rebuild();
         if (isStarted) return;
         if (message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
-        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Strip.Selected) { CanWait = true }))
-            Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
+        else if (!OfferChips(Strip.Selected)) Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 
     private async Task CashOut()
