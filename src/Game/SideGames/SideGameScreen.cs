@@ -15,7 +15,8 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     {
         (Stretch, Message) = (0, message);
         var manager = Singleton<T>.Instance;
-        if (bet == 0) bet = manager.Stake > 0 ? manager.Stake : manager.GetRecommendedBet();
+        // The server may no longer offer the stake of a game that is still running.
+        if (!manager.Stakes.Contains(bet)) bet = manager.Stakes.Contains(manager.Stake) ? manager.Stake : manager.GetRecommendedBet();
         if (!manager.IsLocked) manager.Stake = bet;
         Strip = new ChipStrip(manager.Stakes, bet, stake =>
         {
@@ -48,11 +49,11 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
 
     protected virtual void OnStakeChosen() { }
 
-    protected override void OnStart()
     /// <summary>Offers chips to a player who can't pay a stake. Returns false if they can, or if there is nothing to offer.</summary>
     protected static bool OfferChips(long stake) =>
         ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, stake) { CanWait = true });
 
+    protected override void OnStart()
     {
         if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(() =>
         {

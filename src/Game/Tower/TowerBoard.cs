@@ -80,7 +80,7 @@ internal sealed class TowerBoard : Node
     {
         (m_Choice.Active, m_Hint.Active, m_Choice.Interactable) = (true, false, true);
         (Strip.IsLocked, m_Difficulty.Interactable) = (again, !again);
-        m_Difficulty.Text = Text.Key(difficulty.DifficultyName);
+        m_Difficulty.Text = NameOf(difficulty);
         m_Safe.Text = SafeOf(difficulty);
         (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));
         m_Bet.Text = Amounts.Written(Strip.Selected);
@@ -128,6 +128,8 @@ internal sealed class TowerBoard : Node
         ShowWin("TOWER_OF_CHANCE_TOTAL", 0);
         Tween.Between(m_Lost, Colour.White, LOSS_SECONDS, colour => m_Win.Colour = colour).Of(m_Win);
     }
+
+    internal static Text NameOf(TowerDifficultyConfiguration difficulty) => Text.Key(difficulty.DifficultyName.ToUpperInvariant());
 
     internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>
         Text.Key(

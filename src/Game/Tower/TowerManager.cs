@@ -61,6 +61,9 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         }
     }
 
+    /// <summary>Whether the player has tried in vain to open the tower, because its rules couldn't be fetched.</summary>
+    public bool HasStayedShut { get; set; }
+
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
     public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;

@@ -18,7 +18,10 @@ internal sealed class TowerMap : Node
     private const float JACKPOT_SCALE = 1.125f, JACKPOT_SECONDS = 0.25f;
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
-    private Label m_Jackpot = new("", TextLook.Gold, 22);
+
+    /// <summary>Drawn at half scale, since labels don't shrink text below 20 units.</summary>
+    private Label m_Jackpot = new("", TextLook.Gold, 44);
+
     private long? m_Top;
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
 
@@ -41,7 +44,8 @@ internal sealed class TowerMap : Node
             Add(m_Marks[i].Number);
         }
         Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
-        Add(m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, MaxWidth = 70 });
+        m_Jackpot = new Label("", TextLook.Gold, 44) { Name = "TowerMapJackpot", MaxWidth = 140 };
+        Add(new Node { Y = rows * STEP, Scale = new Vector2(0.5f), Content = { m_Jackpot } });
         Show(0, 0);
     }
 

@@ -26,19 +26,24 @@ public sealed class TowerPopup : SideGamePopup
     /// <summary>
     /// Opens the tower as soon as its rules are known. If they can't be fetched, the player can try again, and after that restart the game.
     /// </summary>
-    internal static async Task Open(bool isSecondTry = false)
+    internal static async Task Open()
     {
-        if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();
-        else
-            PopupManager.Instance.Show(new MessagePopupParams
-            {
-                Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
-                Message = Text.Key(isSecondTry ? "TOWER_INITIALIZATION_FAILED_RESTART_MESSAGE" : "TOWER_INITIALIZATION_FAILED_MESSAGE"),
-                ButtonText = Text.Key(isSecondTry ? "RESTART" : "TRY_AGAIN"),
-                ButtonAction = isSecondTry ? ApplicationManager.Instance.RestartGame : static () => _ = Open(isSecondTry: true),
-                ShowCloseButton = true,
-                // The restarted game fetches the rules itself, maybe for another player.
-                ClosesWith = GameEvents.OnRestart,
-            });
+        var tower = TowerManager.Instance;
+        if (tower.Configuration is not null || await tower.RequestConfig())
+        {
+            PopupManager.Instance.Show<TowerPopup>();
+            return;
+        }
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
+            Message = Text.Key(tower.HasStayedShut ? "TOWER_INITIALIZATION_FAILED_RESTART_MESSAGE" : "TOWER_INITIALIZATION_FAILED_MESSAGE"),
+            ButtonText = Text.Key(tower.HasStayedShut ? "RESTART" : "TRY_AGAIN"),
+            ButtonAction = tower.HasStayedShut ? ApplicationManager.Instance.RestartGame : static () => _ = Open(),
+            ShowCloseButton = true,
+            // The restarted game fetches the rules itself, maybe for another player.
+            ClosesWith = GameEvents.OnRestart,
+        });
+        tower.HasStayedShut = true;
     }
 }

@@ -38,10 +38,10 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         : base("tower/night", close, new PanelMessage(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom }, Tower.CurrentRound?.Bet ?? 0)
     {
         if (!Tower.IsLocked) TowerManager.IsFirstSession = false;
-        if (Tower.CurrentRound is not null)
+        if (Tower.CurrentRound is { } round)
         {
             // The player knows the tower, maybe from another machine.
-            Tower.HasBeenShown = true;
+            (Tower.HasBeenShown, Tower.Difficulty) = (true, round.Difficulty);
             TipManager.Skip(TipId.TowerIntro, TipId.TowerLockedIntro);
         }
         m_Board = new TowerBoard(Strip, GoOn, ChooseDifficulty);
@@ -103,14 +103,15 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
             return;
         }
         for (var row = 0; row < round.Row; row++) m_Tower.Floors[row].Light(round.Picks[row], isAtOnce: true);
-        Deal(round);
+        Deal(round, isAtOnce: !IsStarted);
     }
 
-    private void Deal(TowerRound round)
+    /// <param name="isAtOnce">Whether the cards already lie there, because the panel opens during a climb.</param>
+    private void Deal(TowerRound round, bool isAtOnce = false)
     {
         Message.Hide();
-        SoundManager.Instance.PlaySound(SoundNames.TOWER_CARDS_DEALT);
-        m_Tower.Floors[round.Row].Deal(Pick);
+        if (!isAtOnce) SoundManager.Instance.PlaySound(SoundNames.TOWER_CARDS_DEALT);
+        m_Tower.Floors[round.Row].Deal(Pick, isAtOnce);
         m_Map.Show(round.Row, round.Row);
         m_Board.Climb(round);
     }
@@ -149,9 +150,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
             Rebuild();
             return;
         }
-        Strip.IsLocked = true;
         if (OfferChips(Strip.Selected)) return;
         m_Board.Rest();
+        Strip.IsLocked = true;
         var (isStarted, message) = await Tower.StartRound(Strip.Selected);
         if (m_HasLeft) return;
         Strip.IsLocked = false;

@@ -82,6 +82,25 @@ public sealed class TowerPopupTests : GameTest
     }
 
     [Fact]
+    public void After_a_climb_whose_stake_is_no_longer_offered_the_next_one_has_another_stake()
+    {
+        Begin("[[0]]");
+        Open();
+        Click("Stake1000");
+        Click("TowerMain");
+        Until(static () => TowerManager.Instance.CurrentRound is not null, "the climb", 20);
+        Server.Switch("""{"switch":"answer","path":"tower/get-config","set":{"/config/bettingOptions":[200,5000]}}""");
+        StartGame();
+        UntilLobby();
+        Open();
+        Click("TowerCard3");
+        Until(() => Shows("Play again"), "the end", 20);
+        Click("TowerMain");
+        Click("TowerMain");
+        Until(static () => TowerManager.Instance.CurrentRound is { Bet: 200 }, "the next climb", 20);
+    }
+
+    [Fact]
     public void A_climb_whose_first_answer_is_lost_begins_without_a_complaint()
     {
         Begin("[[0]]");

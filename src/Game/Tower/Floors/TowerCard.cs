@@ -74,20 +74,22 @@ internal sealed class TowerCard : Pressable
     }
 
     /// <summary>
-    /// Lets the card fall into its window, where it moves gently up and down. Its drawings are made meanwhile, so that they are there when it
-    /// turns over.
+    /// Lets the card fall into its window, where the player can turn it. Its drawings are made meanwhile, so that they are there when it turns
+    /// over.
     /// </summary>
-    public void Fall(float after)
+    /// <param name="after">Seconds until the card falls. Null if it already lies in its window.</param>
+    public void Deal(float? after)
     {
         _ = Stage.Current.Host.Prepare([LIT, OUT]);
-        (m_Face.Y, m_Face.Rotation, m_Face.Alpha) = (FALL, -FALL_TURN, 0);
-        m_Face.TweenAlpha(1, 0.05f).Delay(after);
-        m_Face.TweenY(0, FALL_SECONDS, Ease.OutQuad).Delay(after);
-        m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(after).OnComplete(() =>
+        if (after is not { } wait)
         {
-            Interactable = true;
-            m_Card.TweenY(BOB, BOB_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
-        });
+            Offer();
+            return;
+        }
+        (m_Face.Y, m_Face.Rotation, m_Face.Alpha) = (FALL, -FALL_TURN, 0);
+        m_Face.TweenAlpha(1, 0.05f).Delay(wait);
+        m_Face.TweenY(0, FALL_SECONDS, Ease.OutQuad).Delay(wait);
+        m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(wait).OnComplete(Offer);
     }
 
     /// <summary>Turns the card over. Its picture changes while it is seen from the edge.</summary>
@@ -125,6 +127,13 @@ internal sealed class TowerCard : Pressable
     }
 
     protected override void OnPress() => m_Pick();
+
+    /// <summary>Lets the player turn the card, which moves gently up and down.</summary>
+    private void Offer()
+    {
+        Interactable = true;
+        m_Card.TweenY(BOB, BOB_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
+    }
 
     private void Raise(bool isRaised)
     {

@@ -68,13 +68,14 @@ internal sealed class TowerFloor : Node
     }
 
     /// <summary>Lets the cards fall into the windows, one after the other.</summary>
-    public void Deal(Action<int> pick)
+    /// <param name="isAtOnce">Whether the cards already lie in the windows.</param>
+    public void Deal(Action<int> pick, bool isAtOnce = false)
     {
         SetNow(true);
         for (var i = 0; i < m_Cards.Length; i++)
         {
             var tile = i;
-            Put(i, new TowerCard(() => pick(tile)) { Name = $"TowerCard{i}" }).Fall(i * BETWEEN_CARDS);
+            Put(i, new TowerCard(() => pick(tile)) { Name = $"TowerCard{i}" }).Deal(isAtOnce ? null : i * BETWEEN_CARDS);
         }
     }
 
