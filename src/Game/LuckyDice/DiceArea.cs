@@ -16,13 +16,19 @@ internal sealed class DiceArea : Pressable
     private const float CHIP = 88, DISC = CHIP * 13 / 128, DIM = 0.6f;
     private const float FALL = 30, FALL_SECONDS = 0.2f, NEXT_CHIP = 0.05f, BRIGHT_SECONDS = 0.25f;
 
+    /// <summary>Seconds in which the chips leave the field after a roll.</summary>
+    public const float SWEEP_SECONDS = 0.33f;
+
+    private static readonly TextLook m_FullLook = TextLook.Gold with { Name = "FullField", Top = "#FFB4A8", Bottom = "#F0605A" };
+    private static readonly Vector2 m_PilePlace = new(54, -4);
+
     private readonly Action m_Lay;
     private readonly int m_Sign;
     private readonly SortedDictionary<long, int> m_Chips = [];
     private readonly List<(long Value, Image Chip)> m_Lying = [];
     private readonly Image m_Glow = new("fx/glow", 420) { Active = false, Light = true, Tint = "#FFC25EC0" };
     private readonly Image m_Picture;
-    private readonly Node m_Pile = new() { Position = new Vector2(54, -4) }, m_Dots = new();
+    private readonly Node m_Pile = new() { Position = m_PilePlace }, m_Dots = new();
     private readonly Label m_Amount = new("", TextLook.Gold, 26) { MaxWidth = 80 };
     private readonly Frame m_Plate;
 
@@ -36,6 +42,9 @@ internal sealed class DiceArea : Pressable
     }
 
     public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);
+
+    /// <summary>Whether the field has won in the roll that is being shown.</summary>
+    public bool HasWon => m_Glow.Active;
 
     /// <summary>The chips on this field as a bet. Null if there are none.</summary>
     public LuckyDiceBet? Bet => m_Chips.Count == 0
@@ -67,17 +76,21 @@ internal sealed class DiceArea : Pressable
     {
         m_Chips.Clear();
         if (!isSwept) Show();
-        else m_Pile.TweenAlpha(0, 0.33f).OnComplete(Show);
-        m_Pile.TweenX(isSwept ? 4 : 54, isSwept ? 0.33f : 0).Replacing();
+        else m_Pile.TweenAlpha(0, SWEEP_SECONDS).OnComplete(Show);
+        m_Pile.TweenX(isSwept ? 4 : m_PilePlace.X, isSwept ? SWEEP_SECONDS : 0).Replacing();
         m_Plate.Active = m_Glow.Active;
     }
+
+    /// <summary>Moves the chips onto another field that has won.</summary>
+    public void GiveTo(DiceArea other) =>
+        m_Pile.TweenPosition(m_PilePlace + other.Position - Position, SWEEP_SECONDS, Ease.InOutQuad).OnComplete(() => m_Pile.Alpha = 0);
 
     /// <summary>Shows that the player can't lay any more chips on this field.</summary>
     public void Refuse()
     {
-        m_Amount.Look = TextLook.Button;
+        m_Amount.Look = m_FullLook;
         m_Plate.TweenShake(0, 6, 54, 0.3f);
-        this.DelayedAction(() => m_Amount.Look = TextLook.Gold, 0.5f);
+        this.DelayedAction(() => m_Amount.Look = DiceBoard.LookOfStake, 0.5f);
     }
 
     /// <summary>Lights a lamp, since one of the dice shows this sign.</summary>
@@ -93,6 +106,7 @@ internal sealed class DiceArea : Pressable
         Alpha = won is not null || isOver ? 1 : DIM;
         if (won is null) return;
         m_Plate.Active = true;
+        m_Amount.Look = TextLook.Gold;
         m_Amount.Text = "+" + Amounts.ShortFormatNumber(won.winAmount, 1_000);
         m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
     }
@@ -118,7 +132,7 @@ internal sealed class DiceArea : Pressable
     private void Show()
     {
         Tween.Kill(m_Pile);
-        (m_Pile.Alpha, m_Pile.X) = (1, 54);
+        (m_Pile.Alpha, m_Pile.Position) = (1, m_PilePlace);
         long[] values = [.. m_Chips.Reverse().SelectMany(static chip => Enumerable.Repeat(chip.Key, chip.Value)).Take(TALLEST_PILE)];
         var same = m_Lying.Zip(values).TakeWhile(static pair => pair.First.Value == pair.Second).Count();
         foreach (var (_, old) in m_Lying[same..]) old.Destroy();
@@ -127,7 +141,7 @@ internal sealed class DiceArea : Pressable
         m_Picture.Size = new Vector2(values.Length == 0 ? 124 : 112, 0);
         m_Picture.X = values.Length == 0 ? 0 : -48;
         m_Plate.Active = values.Length > 0;
-        if (m_Plate.Active) m_Amount.Text = Amounts.ShortFormatNumber(Total, 1_000);
+        if (m_Plate.Active) (m_Amount.Look, m_Amount.Text) = (DiceBoard.LookOfStake, Amounts.ShortFormatNumber(Total, 1_000));
     }
 
     private Image Drop(long value, float height, float wait)

@@ -13,6 +13,8 @@ internal sealed class DiceBoard : Node
 {
     private const float PALE = 0.42f;
 
+    private static readonly TextLook m_FreeLook = TextLook.Gold with { Name = "FreeStake", Top = "#D2EEFF", Bottom = "#5CB8EE" };
+
     private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 };
     private readonly Label m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
     private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
@@ -48,6 +50,9 @@ internal sealed class DiceBoard : Node
     public Button Play { get; }
     public Button Auto { get; }
 
+    /// <summary>The look of amounts on the table. Free chips are blue.</summary>
+    public static TextLook LookOfStake => LuckyDiceManager.Instance.Game.IsFree ? m_FreeLook : TextLook.Gold;
+
     public long Win { set => m_Win.Text = Amounts.Written(value); }
 
     /// <param name="free">The chips that the player can lay for free; null if the roll costs chips.</param>
@@ -55,6 +60,7 @@ internal sealed class DiceBoard : Node
     public void Show(long bet, FreeRollLevel? free, long last = 0)
     {
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");
+        m_Bet.Look = LookOfStake;
         (m_Bet.Text, m_Bet.Alpha) = (Amounts.Written(last > 0 ? last : bet), last > 0 ? PALE : 1);
         (Strip.Active, m_Free.Active) = (free is null, free is not null);
         if (free is null) return;

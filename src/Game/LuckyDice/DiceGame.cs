@@ -77,7 +77,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
             Table?.Begin();
             roll = await dice.Roll(bets, isFree);
             if (dice.IsDestroyed || roll is not { success: true }) break;
-            if (!isFree || KeepsFreeBets) LastBets = bets;
+            LastBets = isFree && !KeepsFreeBets ? [] : bets;
             Left = Math.Max(0, Left - 1);
             m_Rolls.Insert(0, roll);
             if (m_Rolls.Count > REMEMBERED) m_Rolls.RemoveAt(REMEMBERED);

@@ -12,7 +12,7 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>The felt tray with its six fields, the cup, and the last rolls.</summary>
 internal sealed class DiceTray : Node
 {
-    private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
+    private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f;
 
     private const float LOST = 0.3f, PULSE_SECONDS = 0.5f;
 
@@ -47,7 +47,7 @@ internal sealed class DiceTray : Node
         (m_Cup.Active, m_Cup.Rotation, m_Cup.Position, m_Cup.Alpha) = (true, 0, new Vector2(160, 188), 1);
     }
 
-    /// <summary>Shakes the cup, throws the dice, and lights a lamp for each of them.</summary>
+    /// <summary>Shakes the cup and throws the dice.</summary>
     public IEnumerator Throw(IReadOnlyList<int> signs)
     {
         SoundManager.Instance.PlaySound(SoundNames.LUCKY_DICE_THROW);
@@ -59,29 +59,34 @@ internal sealed class DiceTray : Node
         m_Cup.TweenAlpha(0, TIP_SECONDS).OnComplete(() => m_Cup.Active = false);
         for (var i = 0; i < signs.Count; i++) m_Dice.Add(new ThrownDie(i, signs[i]));
         yield return new Seconds(ThrownDie.LongestThrow);
-        foreach (var sign in signs)
-        {
-            Areas[sign % Areas.Count].Light();
-            yield return new Seconds(BETWEEN_LAMPS);
-        }
+    }
+
+    /// <summary>Lights a lamp for each of the dice, on the field of its sign.</summary>
+    public void Light(IReadOnlyList<int> signs)
+    {
+        foreach (var sign in signs) Areas[sign % Areas.Count].Light();
     }
 
     /// <summary>Shows the dice as they lie after a roll.</summary>
     public void Show(IReadOnlyList<int> signs)
     {
         m_Cup.Active = false;
-        foreach (var (i, sign) in signs.Index())
-        {
-            m_Dice.Add(new ThrownDie(i, sign, isAtRest: true));
-            Areas[sign % Areas.Count].Light();
-        }
+        foreach (var (i, sign) in signs.Index()) m_Dice.Add(new ThrownDie(i, sign, isAtRest: true));
+        Light(signs);
     }
 
     /// <summary>Highlights the dice whose signs have won.</summary>
     /// <param name="hops">See <see cref="ThrownDie.Celebrate"/>.</param>
-    public void Celebrate(IReadOnlyList<LuckyDiceWinning> winnings, bool hops = false)
+    public void Celebrate(LuckyDiceRoll roll, bool hops = false)
     {
-        foreach (var die in m_Dice.Children.OfType<ThrownDie>().Where(die => winnings.Any(won => won.index == die.Sign))) die.Celebrate(hops);
+        foreach (var die in m_Dice.Children.OfType<ThrownDie>().Where(die => roll.WonOn(die.Sign) is not null)) die.Celebrate(hops);
+    }
+
+    /// <summary>Moves the chips of all fields that have won onto the first of these fields.</summary>
+    public void Gather()
+    {
+        if (Areas.Where(static area => area.HasWon).ToList() is not [var first, .. var others]) return;
+        foreach (var area in others) area.GiveTo(first);
     }
 
     /// <summary>Lists the last rolls. Signs that have won are bright, and those of the latest roll pulse.</summary>
@@ -92,7 +97,7 @@ internal sealed class DiceTray : Node
         foreach (var (row, roll) in rolls.Index())
             foreach (var (i, sign) in roll.rolls.Index())
             {
-                var hasWon = roll.winnings.Exists(won => won.index == sign);
+                var hasWon = roll.WonOn(sign) is not null;
                 var mark = new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = hasWon ? 1 : LOST };
                 m_History.Add(mark);
                 if (row > 0 || !hasWon) continue;

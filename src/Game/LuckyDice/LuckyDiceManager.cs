@@ -57,13 +57,15 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {
         var answers = await SocialLayerManager.Instance.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree }, lapses: true);
-        if (answers is null && !IsDestroyed) Ask();
-        return answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
+        var roll = answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
+        // If the server has refused the roll, its rules may have changed.
+        if (roll is not { success: true } && !IsDestroyed) Ask();
+        return roll;
     }
 
     internal void Apply(LuckyDiceConfig data)
     {
-        if (data.success) Config = data;
+        if (data is { success: true, betOptions.Count: > 0 }) Config = data;
     }
 
     protected override void OnCreate()
@@ -75,7 +77,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {
             if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
-            Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
+            if (roll.isFreeRoll || roll.freeRollCooldownEndTime > 0) Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
         });
     }
 

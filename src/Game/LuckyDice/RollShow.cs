@@ -11,7 +11,7 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>Shows one roll after the other, from the cup to the chips that fly to the player.</summary>
 internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) : Node, IUpdate
 {
-    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
+    private const float LAMPS_SECONDS = 0.5f, RESULT_SECONDS = 0.5f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
     /// <summary>
     /// The height and scale of a win's banner. The banner covers the stakes, which are locked at that time, but none of the fields.
@@ -39,9 +39,9 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     public void ShowLast(LuckyDiceRoll roll)
     {
         tray.Show(roll.rolls);
-        tray.Celebrate(roll.winnings);
+        tray.Celebrate(roll);
         board.Win = roll.winnings.Sum(static won => won.winAmount);
-        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Find(won => won.index == sign), isOver: true);
+        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.WonOn(sign), isOver: true);
     }
 
     /// <summary>Pays the win if the player leaves before the chips have flown.</summary>
@@ -62,19 +62,22 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     private IEnumerator Play(LuckyDiceRoll roll)
     {
         yield return tray.Throw(roll.rolls);
-        tray.Remember(Game.Rolls);
+        tray.Celebrate(roll, hops: true);
+        tray.Light(roll.rolls);
+        yield return new Seconds(LAMPS_SECONDS);
         SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
-        tray.Celebrate(roll.winnings, hops: true);
-        board.Win = m_Won?.Amount ?? 0;
         foreach (var (sign, area) in tray.Areas.Index())
         {
-            var win = roll.winnings.Find(won => won.index == sign);
+            var win = roll.WonOn(sign);
             area.ShowResult(win);
             if (win is null) area.Clear(isSwept: true);
         }
         yield return new Seconds(RESULT_SECONDS);
+        tray.Gather();
+        yield return new Seconds(DiceArea.SWEEP_SECONDS);
         if (m_Won is { } won)
         {
+            board.Win = won.Amount;
             panel.ShowWin(won, OVER_STAKES, AS_LARGE_AS_STAKES);
             yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
         }
@@ -86,7 +89,6 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     {
         m_Flying = null;
         tray.Reset();
-        tray.Remember(Game.Rolls);
         ShowLast(roll);
         if (Game.Left > 0) yield return new Seconds(UNSEEN_SECONDS);
         Finish();
@@ -96,6 +98,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     {
         m_Flying = null;
         panel.HideWin();
+        tray.Remember(Game.Rolls);
         m_Won?.Fly();
         m_Won = null;
         foreach (var area in tray.Areas) area.Offer();

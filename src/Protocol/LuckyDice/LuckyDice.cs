@@ -134,6 +134,9 @@ public sealed class LuckyDiceRoll : SocketRecord
     public bool isFreeRoll;
     public long freeRollCooldownEndTime;
 
+    /// <summary>Returns what a sign has won; null if it has won nothing.</summary>
+    public LuckyDiceWinning? WonOn(int sign) => winnings.Find(won => won.index == sign && won.winAmount > 0);
+
     protected override void Fields(SocketKeys keys)
     {
         success = keys.Bool("success", success);
