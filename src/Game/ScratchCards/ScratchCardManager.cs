@@ -48,9 +48,10 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>Returns the name of the look that a coin and its card share.</summary>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
 
-    public static ShopProduct? ProductOf(ItemData coin) =>
+    /// <summary>Returns the packs in which a coin is sold.</summary>
+    public static IEnumerable<ShopProduct> ProductsOf(ItemData coin) =>
         ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
-            .FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
+            .Where(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
 
     /// <summary>
     /// Spends a coin and shows the card. If that fails, nothing is lost, and the player is told. Does nothing while another coin is being
@@ -72,9 +73,9 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     }
 
     /// <summary>Buys a pack of coins in the kiosk and immediately spends one of them on a card.</summary>
-    public async Task Buy(ItemData coin)
+    public async Task Buy(ItemData coin, ShopProduct product)
     {
-        if (!m_Using.IsOn && ProductOf(coin) is { } product && await ShopManager.Instance.PurchaseForUse(
+        if (!m_Using.IsOn && await ShopManager.Instance.PurchaseForUse(
             product, nameof(ScratchCardShopPopup), PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>))
             await Use(coin);
     }

@@ -61,7 +61,7 @@ internal sealed class ScratchKiosk : Node
     /// <summary>Widens the counter if there are more cards than fit into the window. The player can then scroll.</summary>
     protected override void Arrange()
     {
-        m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 60), Extent.Y);
+        m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Cards.Children.Count * APART + 60), Extent.Y);
         // The counter belongs to the background drawing, and is lower in tall windows.
         m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
         m_Hung.Y = (m_Buttons.Y + 346) / 2;
@@ -86,20 +86,15 @@ internal sealed class ScratchKiosk : Node
 
     private void Explain() => HelpMessage.ShowIn(m_Help, Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
-    private static Button ButtonFor(ItemData coin, long owned)
-    {
-        if (owned > 0) return new Button("ui/btn_orange", Text.Key("SCRATCH"), () => ScratchCardManager.Instance.Use(coin), 42);
-        var product = ScratchCardManager.ProductOf(coin);
-        return new Button("ui/btn_green", TellPack(product), () => ScratchCardManager.Instance.Buy(coin), 40)
-        { Interactable = product is not null, Icon = product is null ? null : "icons/play_money" };
-    }
+    /// <param name="product">The pack with which a player without such a coin buys some; null if none is sold.</param>
+    private static Button ButtonFor(ItemData coin, long owned, ShopProduct? product) =>
+        owned > 0 ? new Button("ui/btn_orange", Text.Key("SCRATCH"), () => ScratchCardManager.Instance.Use(coin), 42)
+        : product is null ? new Button("ui/btn_green", "–", static () => { }, 40) { Interactable = false }
+        : new Button("ui/btn_green", TellPack(product), () => ScratchCardManager.Instance.Buy(coin, product), 40) { Icon = "icons/play_money" };
 
-    private static Text TellPack(ShopProduct? product) => product switch
-    {
-        null => "–",
-        { ProductAmount: > 1 } => Text.Key("CARDS_FOR_PRICE", ("AMOUNT", $"{product.ProductAmount}"), ("PRICE", product.PriceString)),
-        _ => product.PriceString,
-    };
+    private static Text TellPack(ShopProduct product) => product.ProductAmount > 1
+        ? Text.Key("CARDS_FOR_PRICE", ("AMOUNT", $"{product.ProductAmount}"), ("PRICE", product.PriceString))
+        : product.PriceString;
 
     private void ShowArrows() => (m_Back.Active, m_On.Active) = (m_Scroll.Offset.X > 1, m_Scroll.Offset.X < m_Scroll.Range.X - 1);
 
@@ -119,14 +114,19 @@ internal sealed class ScratchKiosk : Node
         m_Cards.Clear();
         m_Buttons.Clear();
         m_Shown = ScratchCardManager.Instance.ShopItems;
-        for (var i = 0; i < m_Shown.Count; i++)
+        // A coin that is sold in several packs has a card for each of them.
+        var cards = (
+            from card in m_Shown
+            let coin = ItemManager.Instance.GetItemData(card.CoinItem)!
+            from product in ScratchCardManager.ProductsOf(coin).DefaultIfEmpty()
+            select (card, coin, product)).ToList();
+        foreach (var (i, (card, coin, product)) in cards.Index())
         {
-            var coin = ItemManager.Instance.GetItemData(m_Shown[i].CoinItem)!;
-            var (owned, x) = (InventoryManager.Instance.GetInventoryAmount(coin.ItemId), (i - (m_Shown.Count - 1) / 2f) * APART);
-            var button = ButtonFor(coin, owned);
+            var (owned, x) = (InventoryManager.Instance.GetInventoryAmount(coin.ItemId), (i - (cards.Count - 1) / 2f) * APART);
+            var button = ButtonFor(coin, owned, product);
             (button.Name, button.Size, button.Position) = ($"Scratch_{ScratchCardManager.LookOf(coin)}", new Vector2(340, 108), new Vector2(x, 0));
             m_Buttons.Add(button);
-            m_Cards.Add(new HangingCard(m_Shown[i], coin, owned)
+            m_Cards.Add(new HangingCard(card, coin, owned)
             { Position = new Vector2(x, WashingLine.HeightAt(x) + 20), Rotation = m_Tilts[i % m_Tilts.Length] });
         }
         Arrange();

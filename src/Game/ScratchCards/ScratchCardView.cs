@@ -14,7 +14,8 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>A card with its signs, and the metal over them.</summary>
 internal sealed class ScratchCardView : Node
 {
-    private const float FOIL = -72, ENOUGH = 0.85f, TURN_SECONDS = 2.33f;
+    private const float FOIL = -72, ENOUGH = 0.85f, TURN_SECONDS = 2.33f, BETWEEN_SIGNS = 0.1f;
+    private const float DRIFT = 20, DRIFT_SECONDS = 0.33f;
 
     private static readonly Vector2 m_SignSize = new(120, 130);
 
@@ -39,7 +40,8 @@ internal sealed class ScratchCardView : Node
         Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
         Add(new Image("scratch/card_" + look));
         Add(m_Title);
-        Add(m_Amount = new Label(Amounts.Written(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
+        var jackpot = used.Jackpot is { Type: Prize.BOARD_MONEY } money ? Reward.Preview(money).Words : Amounts.Written(used.Jackpot?.Value ?? 0);
+        Add(m_Amount = new Label(jackpot, TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
         m_Fields = [.. card.Numbers.Select(static (number, i) =>
@@ -71,13 +73,14 @@ internal sealed class ScratchCardView : Node
         }
         Seen = seen / Math.Max(1, m_Lucky.Count + m_Fields.Count);
         foreach (var lucky in m_Lucky.Where(static sign => sign.IsFree))
-            foreach (var field in m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id))
-            {
-                var size = m_Thresholds.Count(needed => field.Number.WinWeightValue >= needed);
-                Light(lucky, size);
+        {
+            var fields = m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id).ToList();
+            if (fields.Count == 0 || lucky.IsLit && fields.TrueForAll(static field => field.IsLit)) continue;
+            foreach (var field in fields)
                 if (!field.IsLit && field.Number.Prize is { } prize) Show(prize);
-                Light(field, size);
-            }
+            var size = fields.Max(field => m_Thresholds.Count(needed => field.Number.WinWeightValue >= needed));
+            foreach (var (i, sign) in fields.Prepend(lucky).Index()) Light(sign, size, after: i * BETWEEN_SIGNS);
+        }
     }
 
     /// <summary>Uncovers all signs and highlights those that have won, one group of matching signs after the other.</summary>
@@ -122,18 +125,24 @@ internal sealed class ScratchCardView : Node
         m_Amount.Text = sum.Words;
     }
 
-    /// <summary>Highlights a sign that matches another one, and lets sparks fly from it.</summary>
+    /// <summary>Highlights a sign that matches another one. If it wasn't lit before, sparks fly from it.</summary>
     /// <param name="size">How large the win of these signs is: 0 for an ordinary one, up to 3.</param>
-    private void Light(ScratchSign sign, int size)
+    /// <param name="after">Seconds until the sign has its turn.</param>
+    private void Light(ScratchSign sign, int size, float after)
     {
-        // Sparks below the metal would be hidden.
-        if (!sign.IsLit)
-            Add(new ParticleView(m_Sparks with { Bursts = [new Burst(0, 8 + 8 * size)], Speed = (90, 260 + 90 * size) })
-            { Position = sign.Position, PlaysWhenEnabled = true });
-        sign.Light();
+        var isNew = !sign.IsLit;
+        sign.IsLit = true;
+        this.DelayedAction(() =>
+        {
+            sign.Light();
+            // Sparks below the metal would be hidden.
+            if (isNew)
+                Add(new ParticleView(m_Sparks with { Bursts = [new Burst(0, 8 + 8 * size)], Speed = (90, 260 + 90 * size) })
+                { Position = sign.Position, PlaysWhenEnabled = true });
+        }, after);
     }
 
-    /// <summary>Shows the prizes of each kind in turn.</summary>
+    /// <summary>Shows the prizes of each kind in turn. Each amount drifts in from the left, and out to the right.</summary>
     private IEnumerator TakeTurns()
     {
         Reward[] sums = [.. ScratchCardManager.Sum(m_Found).Select(Reward.Preview)];
@@ -141,7 +150,13 @@ internal sealed class ScratchCardView : Node
         for (var i = 0; ; i++)
         {
             yield return new Seconds(TURN_SECONDS);
+            m_Amount.TweenAlpha(0, DRIFT_SECONDS, Ease.InSine);
+            m_Amount.TweenX(DRIFT, DRIFT_SECONDS, Ease.InCubic);
+            yield return new Seconds(DRIFT_SECONDS);
             Write(sums[i % sums.Length]);
+            m_Amount.X = -DRIFT;
+            m_Amount.TweenAlpha(1, DRIFT_SECONDS, Ease.OutSine);
+            m_Amount.TweenX(0, DRIFT_SECONDS, Ease.OutCubic);
         }
     }
 }

@@ -116,6 +116,13 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
     }
 
+    /// <summary>Lets this card fall off the counter, and opens the next one.</summary>
+    private async Task OpenNext()
+    {
+        Leave();
+        if (await Waits.WaitForSeconds(LEAVE_SECONDS, DestroyToken)) await ScratchCardManager.Instance.Use(m_Opening.Coin);
+    }
+
     /// <summary>Closes the card for a press anywhere, as soon as the win can be seen.</summary>
     private void GoOn()
     {
@@ -209,7 +216,7 @@ internal sealed class ScratchDesk : Node
         m_Won.Begin(Haste.LONG);
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)
-            m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), () => ScratchCardManager.Instance.Use(m_Opening.Coin), 40)
+            m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), OpenNext, 40)
             {
                 Name = "OpenNext",
                 Pivot = Anchors.Centre,

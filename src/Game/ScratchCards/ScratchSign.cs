@@ -14,8 +14,8 @@ internal sealed class ScratchSign : Node
 {
     private static readonly string[] m_Names = ["star", "clover", "bell", "mushroom", "leaf", "moon", "acorn", "house", "lantern", "feather"];
 
-    /// <summary>Seconds until a sign that matches has grown and settled.</summary>
-    private const float UNTIL_LIT = 0.45f;
+    /// <summary>Seconds until all signs that match have grown and settled, one after the other.</summary>
+    private const float UNTIL_LIT = 0.9f;
 
     private readonly Node m_Lit = new()
     {
@@ -40,15 +40,16 @@ internal sealed class ScratchSign : Node
     /// <summary>Whether enough of the sign is uncovered for it to count.</summary>
     public bool IsFree { get; set; }
 
-    public bool IsLit => m_Lit.Active;
+    /// <summary>Whether the sign matches another one.</summary>
+    public bool IsLit { get; set; }
 
-    /// <summary>Highlights the sign, since it matches another one.</summary>
+    /// <summary>Highlights the sign, since it matches another one. Its picture grows for a moment.</summary>
     public void Light()
     {
-        if (IsLit) return;
         m_Lit.Active = true;
         m_Prize.Look = TextLook.Title;
-        m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
+        m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).Replacing()
+            .OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack).Replacing());
     }
 
     /// <summary>Lets the sign grow and shrink twice whenever it has its turn, again and again.</summary>

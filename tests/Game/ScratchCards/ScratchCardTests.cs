@@ -107,7 +107,7 @@ public sealed class ScratchCardTests : GameTest
         _ = ScratchCardManager.Instance.Use(coin);
         Wait(0.5f);
         _ = ScratchCardManager.Instance.Use(coin);
-        _ = ScratchCardManager.Instance.Buy(coin);
+        _ = ScratchCardManager.Instance.Buy(coin, ScratchCardManager.ProductsOf(coin).First());
         Wait(0.5f);
         Assert.False(PopupManager.Instance.IsPopupOpen<BillPopup>());
         Server.Switch("""{"switch":"release","path":"item/use-scratch-coin"}""");
