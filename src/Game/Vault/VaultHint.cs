@@ -14,7 +14,7 @@ namespace Quillfern.Game.Vault;
 internal sealed class VaultHint : Node
 {
     private const float VAULT_AUTO_OPEN_SEC = 5;
-    private const float LEAVE_SECONDS = 0.15f;
+    private const float LEAVE_SECONDS = 0.15f, COMES_SECONDS = 0.33f;
 
     private readonly Label m_Words = new(Text.Key("VAULT_SPIN_WHEEL_INFO_1"), TextLook.Plain, 30) { Y = 82, MaxWidth = 680 };
     private readonly Image[] m_Lamps = new Image[VaultLock.CIRCLES];
@@ -44,7 +44,10 @@ internal sealed class VaultHint : Node
     public void Show(int open)
     {
         for (var i = 0; i < m_Lamps.Length; i++) m_Lamps[i].Active = i < open;
-        if (open < VaultLock.CIRCLES) m_Words.Text = Text.Key(open == 1 ? "VAULT_SPIN_WHEEL_INFO_2" : "VAULT_SPIN_WHEEL_INFO_3");
+        if (open >= VaultLock.CIRCLES) return;
+        m_Words.Text = Text.Key(open == 1 ? "VAULT_SPIN_WHEEL_INFO_2" : "VAULT_SPIN_WHEEL_INFO_3");
+        m_Words.Scale = new Vector2(0.5f);
+        m_Words.TweenScale(1, COMES_SECONDS, Ease.OutExpo).Replacing();
     }
 
     /// <summary>Withdraws the offer of help, since the player turns the handle themselves.</summary>
@@ -68,7 +71,8 @@ internal sealed class VaultHint : Node
     {
         yield return new Seconds(VAULT_AUTO_OPEN_SEC);
         StretchPanel(470, 0);
-        m_Help.Active = true;
+        (m_Help.Active, m_Help.Scale) = (true, default);
+        m_Help.TweenScale(1, COMES_SECONDS, Ease.OutExpo);
     }
 
     private void StretchPanel(float height, float y) => (m_Panel.Size, m_Panel.Y) = (new Vector2(760, height), y);
