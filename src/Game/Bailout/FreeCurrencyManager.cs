@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
@@ -96,8 +97,10 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <param name="most">The chips that the player had after the gift.</param>
     private static void OfferSmallTable(long most)
     {
-        if (SmallTable.Find() is { } table && Wallet.Instance.Chips >= table.MinBuyin && Wallet.Instance.Chips <= most && !GamesController.Instance.IsPlaying)
-            PopupManager.Instance.Show(new CashGameBuyIn(table));
+        if (SmallTable.Find() is not { } table || Wallet.Instance.Chips < table.MinBuyin || Wallet.Instance.Chips > most || GamesController.Instance.IsPlaying)
+            return;
+        if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, table.MinBuyin);
+        else PopupManager.Instance.Show(new CashGameBuyIn(table));
     }
 
     /// <summary>
