@@ -84,14 +84,15 @@ internal sealed class TowerBoard : Node
         m_Safe.Text = SafeOf(difficulty);
         (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));
         m_Bet.Text = Amounts.Written(Strip.Selected);
-        if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected));
+        if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected), isCounted: false);
     }
 
     /// <summary>
     /// Shows the state of a climb. On the first floor, the invitation to pick a card blinks. Until the player has passed that floor, the label for
     /// the win keeps showing what the top pays.
     /// </summary>
-    public void Climb(TowerRound round)
+    /// <param name="isCounted">See <see cref="ShowWin"/>.</param>
+    public void Climb(TowerRound round, bool isCounted)
     {
         (m_Choice.Active, m_Hint.Active) = (false, true);
         var hasWon = m_OrTake.Active = round.Row > 0;
@@ -100,20 +101,26 @@ internal sealed class TowerBoard : Node
         Main.Interactable = hasWon;
         Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.Written(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");
         Tween.Kill(m_Pick);
-        m_Pick.Alpha = 1;
+        m_Pick.Alpha = m_OrTake.Alpha = 1;
         if (!hasWon) m_Pick.TweenAlpha(0, BLINK_SECONDS, Ease.Linear).Forever(Rounds.Yoyo);
         if (!hasWon && !m_WinWord.Text.IsEmpty) return;
         if (round.Row == 1) m_Won = 0;
-        ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
+        ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout, isCounted);
     }
 
-    /// <summary>Locks the panel's buttons while something is shown.</summary>
-    public void Rest() => m_Choice.Interactable = Main.Interactable = false;
+    /// <summary>Locks the panel's buttons while something is shown, and hides the invitation to pick a card.</summary>
+    public void Rest()
+    {
+        m_Choice.Interactable = Main.Interactable = false;
+        Tween.Kill(m_Pick);
+        m_Pick.Alpha = m_OrTake.Alpha = 0;
+    }
 
-    public void ShowWin(string word, long amount)
+    /// <param name="isCounted">Whether the amount is counted up if it has risen.</param>
+    public void ShowWin(string word, long amount, bool isCounted = true)
     {
         m_WinWord.Text = Text.Key(word);
-        if (amount > m_Won) m_Win.CurrencyCountTo(m_Won, amount, COUNT_SECONDS);
+        if (isCounted && amount > m_Won) m_Win.CurrencyCountTo(m_Won, amount, COUNT_SECONDS);
         else
         {
             Tween.Kill(m_Win);

@@ -113,7 +113,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         if (!isAtOnce) SoundManager.Instance.PlaySound(SoundNames.TOWER_CARDS_DEALT);
         m_Tower.Floors[round.Row].Deal(Pick, isAtOnce);
         m_Map.Show(round.Row, round.Row);
-        m_Board.Climb(round);
+        m_Board.Climb(round, isCounted: !isAtOnce);
     }
 
     protected override void OnStakeChosen()

@@ -22,6 +22,10 @@ internal sealed class TowerView : Node, IUpdate
     private const float SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
     private const float BEAM_SWING = 16, BEAM_SECONDS = 2, DUSK_SECONDS = 0.25f;
 
+    /// <summary>Drawings that are only seen during a climb.</summary>
+    private static readonly string[] m_Lit =
+        ["tower/card_back", "tower/floor_lit", "tower/window_lit", "tower/sign_lit", "tower/mark_lit", "tower/top_lit"];
+
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
     private readonly Node m_Floors = new(), m_Beams = new();
     private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
@@ -53,6 +57,8 @@ internal sealed class TowerView : Node, IUpdate
         m_Top.Add(m_Jackpot);
         Add(m_Tower);
         Add(m_Dusk);
+        // They are made now, so that no floor flickers when the climb begins.
+        _ = Stage.Current.Host.Prepare(m_Lit, isForLater: true);
         Sunk = 0;
     }
 
