@@ -42,6 +42,7 @@ internal sealed class VaultRoom : Node
         new() { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) },
     ];
     private readonly Node m_Group, m_Corners;
+    private readonly StampCardCorner m_Stamps = VaultManager.Instance.GetVisual().Adornment is null ? new() : new(BESIDE_FIGURE);
     private Node m_Beside;
     private Reward? m_Won;
     private readonly Busy m_Opening = new();
@@ -54,10 +55,7 @@ internal sealed class VaultRoom : Node
         (m_Door.Opened, m_Door.Grasped) = (ShowOpened, () => (m_Beside as VaultHint)?.WithdrawHelp());
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new SceneCorners("Vault", Explain, close, FriendsButton.Make(), new MenuButton())
-        {
-            VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE),
-        };
+        m_Corners = new SceneCorners("Vault", Explain, close, FriendsButton.Make(), new MenuButton()) { m_Stamps };
         Add([new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]);
         if (VaultManager.Instance.ShowDebugWindow && UserManager.Instance.Information.Developer) Add(new VaultDebug());
         Dress();
@@ -73,10 +71,11 @@ internal sealed class VaultRoom : Node
         AnnounceGrowth();
     }
 
-    /// <summary>Lets the player turn the handle, after the key has been spent.</summary>
+    /// <summary>Lets the player turn the handle, after the key has been spent. The stamp card would distract them now.</summary>
     internal void Turn(Reward won)
     {
         m_Won = won;
+        m_Stamps.Leave();
         Put(new VaultHint(m_Door.TurnByItself) { Position = m_BesideDoor });
         m_Door.Unlock();
     }

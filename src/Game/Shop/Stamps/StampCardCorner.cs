@@ -27,6 +27,9 @@ internal sealed class StampCardCorner : Node
         m_Card.TweenX(-beside, 0.33f, Ease.OutExpo);
     }
 
+    /// <summary>Lets the card slide out of the window.</summary>
+    public void Leave() => m_Card.TweenX(HIDDEN, 0.33f, Ease.InExpo).Replacing().OnComplete(() => Active = false);
+
     protected override bool Arranges => true;
     protected override void Arrange() => m_Card.Scale = new Vector2(m_IsByStand ? 1 : WindowShape.Grown);
 }
