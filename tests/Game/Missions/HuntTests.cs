@@ -41,7 +41,10 @@ public sealed class HuntTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Shows("Replay"), "the way back", 5);
+        Server.Switch("""{"switch":"hold","path":"game-event/get-game-events","times":1}""");
         Click("HuntButton");
+        Until(() => Reachable("PlayMissionButton") is not null, "the open missions, before the hunt has been fetched again", 5);
+        Server.Switch("""{"switch":"release","path":"game-event/get-game-events"}""");
         Until(() => Current is { Achievement.Progress: 0 } hunt && hunt.Missions.All(static mission => mission.Progress == 0), "the new hunt", 5);
         Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
         // In the replay, the lobby points out finished missions again.

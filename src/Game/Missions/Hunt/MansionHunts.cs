@@ -43,9 +43,8 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         var reply = await m_Replaying.During(() => ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID }));
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // If the new list can't be fetched, the game goes on with this hunt and its progress reset.
-        hunt.ResetAllProgress();
+        Restart(hunt);
         m_Told.Remove((hunt.GameEvent.Data.GameEventID, false));
-        RaiseChanged();
         await GameEventsManager.Instance.GetGameEvents();
     }
 
@@ -70,12 +69,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         foreach (var data in result.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
         {
             if (Find(data) is not { } known) continue;
-            if (IsRestart(known, data))
-            {
-                known.ResetAllProgress();
-                MissionEvents.OnMissionsRefreshed.Raise(known);
-                RaiseChanged();
-            }
+            if (IsRestart(known, data)) Restart(known);
             MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
         }
     }
@@ -87,6 +81,13 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     /// request for it was lost.
     /// </summary>
     private static bool IsRestart(MansionHuntController known, GameEventData data) => known.GameEvent.Data.IsReplayable && !data.IsReplayable;
+
+    private static void Restart(MansionHuntController hunt)
+    {
+        hunt.ResetAllProgress();
+        MissionEvents.OnMissionsRefreshed.Raise(hunt);
+        RaiseChanged();
+    }
 
     private static void Handle(GameEvent gameEvent)
     {
