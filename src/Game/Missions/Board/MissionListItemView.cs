@@ -34,7 +34,7 @@ internal sealed class MissionListItemView : Node
     public MissionListItemView(MissionController list, Mission mission, NoteShape shape)
     {
         (m_List, Mission, m_Shape, Size, Name) = (list, mission, shape, shape.Size, mission.Title);
-        m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
+        m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place, IsShort = true };
         m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type)
         { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
         m_Watch = new Button("ui/btn_blue_small", Text.Key("WATCH"), () => MissionClaims.Instance.Watch(Mission), shape.Button.Type)
@@ -73,7 +73,7 @@ internal sealed class MissionListItemView : Node
         if (shape.Tables is { } tables)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum)
-            m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
+            m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target, isShort: true), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
         m_Glitter = new Node { Stretch = 0, Content = { Glitter(Anchors.Left), Glitter(Anchors.Right) } };
         Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Watch, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4), m_Glitter);
         m_Bar.SetProgress(mission.Progress, mission.Target);

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Missions;
 public sealed class MansionHuntHUDButton : VillageButton
 {
     private readonly PuppetView m_Dog;
-    private readonly ProgressBar m_Bar = new(124, 34) { Y = -8, IsShort = true };
+    private readonly ProgressBar m_Bar = new(140, 34) { Y = -8, IsShort = true };
 
     /// <param name="isAtTable">Whether the button is at a table, where it is smaller and at the left edge.</param>
     public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }

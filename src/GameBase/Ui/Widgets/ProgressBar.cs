@@ -45,7 +45,7 @@ public sealed class ProgressBar : Node
         }
     } = Colour.White;
 
-    /// <summary>Whether amounts from 1,000 on are shortened, for narrow bars.</summary>
+    /// <summary>Whether amounts from 1,000 on are shortened to three digits, for narrow bars.</summary>
     public bool IsShort { get; init; }
 
     /// <summary>Whether the amounts are written on the bar.</summary>
@@ -83,7 +83,7 @@ public sealed class ProgressBar : Node
     {
         Tween.Kill(this);
         Show(PartOf(progress, maxProgress), progress >= maxProgress);
-        m_Text.Text = Words(progress, maxProgress);
+        m_Text.Text = TextOf(progress, maxProgress, IsShort);
     }
 
     /// <summary>Lets the bar grow from one amount to another. The text changes when the bar begins to grow.</summary>
@@ -95,13 +95,10 @@ public sealed class ProgressBar : Node
         Tween.To(this, static bar => bar.m_Part, (bar, part) => bar.Show(part, isDone), PartOf(progress, maxProgress), 0.25f, Ease.OutQuad)
             .Delay(delay).OnStart(() =>
             {
-                m_Text.Text = Words(progress, maxProgress);
+                m_Text.Text = TextOf(progress, maxProgress, IsShort);
                 m_Text.TweenScale(1.2f, 0.05f, Ease.InQuad).OnComplete(() => m_Text.TweenScale(1, 0.2f, Ease.OutQuad));
             });
     }
-
-    private Text Words(long progress, long most) => IsShort
-        ? $"{Amounts.ShortFormatNumber(progress, 1_000)} / {Amounts.ShortFormatNumber(most, 1_000)}" : TextOf(progress, most);
 
     private void Show(float part, bool isDone)
     {
@@ -117,7 +114,11 @@ public sealed class ProgressBar : Node
     private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
 
     /// <summary>Returns the text that the bar shows: "3 / 10", or only the progress if <paramref name="most"/> is 0.</summary>
-    public static string TextOf(long progress, long most) => most <= 0
-        ? Amounts.Written(progress)
-        : $"{Amounts.Written(progress)} / {Amounts.Written(most)}";
+    /// <param name="isShort">Whether amounts from 1,000 on are shortened to three digits.</param>
+    public static Text TextOf(long progress, long most, bool isShort)
+    {
+        return Text.Marked(most <= 0 ? Written(progress) : $"{Written(progress)} / {Written(most)}");
+
+        string Written(long amount) => Amounts.FormatNumber(amount, isShort ? 1_000 : long.MaxValue).Value;
+    }
 }
