@@ -114,9 +114,9 @@ internal sealed class HuntLand : Node
         Place(way);
         if (m_Reached >= m_Hunt.Levels || way < (m_Reached + 1) / (float)m_Hunt.Levels - 0.0001f) return;
         var level = ++m_Reached;
+        SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_CHECKPOINT_REACHED);
         if (level == m_Hunt.Levels) return;
         m_Dog.Jump();
-        SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_CHECKPOINT_REACHED);
         if (m_Checkpoints[level - 1].Flag is { } flag)
             flag.TweenScale(new Vector2(0, 1), 0.15f, Ease.InQuad).OnComplete(() =>
             {
