@@ -12,8 +12,10 @@ namespace Quillfern.Game.Missions;
 /// <summary>The gift for one mission of a mania, with its contents.</summary>
 internal sealed class GiftPanel : Node
 {
-    private const int MOST_PRIZES = 2;
-    private const float ROW = 50;
+    private const int MOST_PRIZES = 4;
+
+    /// <summary>The height of the list, and that of a prize in it if there are only one or two.</summary>
+    private const float LIST = 100, ROW = 50;
 
     public GiftPanel() => Size = new Vector2(420, 484);
 
@@ -21,11 +23,14 @@ internal sealed class GiftPanel : Node
     {
         Clear();
         var gift = mission.Rewards is [{ Type: Prize.ITEM } reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
-        var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162 };
-        foreach (var (i, prize) in (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
+        Reward[] contents = [.. (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview)];
+        var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162, Active = contents.Length > 0 };
+        var row = Math.Min(ROW, LIST / Math.Max(1, contents.Length));
+        foreach (var (i, prize) in contents.Index())
         {
-            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(50), Position = new Vector2(-146, 25 - i * ROW) });
-            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, 28) { Pivot = Anchors.Left, Position = new Vector2(-108, 25 - i * ROW), MaxWidth = 264 });
+            var y = ((contents.Length - 1) / 2f - i) * row;
+            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(row), Position = new Vector2(-146, y) });
+            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, Math.Min(28, row)) { Pivot = Anchors.Left, Position = new Vector2(-108, y), MaxWidth = 264 });
         }
         Add(new Frame("ui/frame_felt")
         {
