@@ -48,7 +48,7 @@ internal sealed class DailyMissionsView : PointsView
         Controller.Missions.SelectMany(static mission => mission.Rewards)
             .Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
             .Sum(static reward => reward.Value),
-        BEHIND_LAST_CHEST + (Controller.Achievement?.Levels.Max(static level => level.Target) ?? 0)));
+        BEHIND_LAST_CHEST + (Controller.Achievement?.Levels.Select(static level => level.Target).DefaultIfEmpty().Max() ?? 0)));
 
     protected override void Fill()
     {
