@@ -14,8 +14,8 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Shows a note at a table when a mission has advanced: it slides in above the chat, its bar grows, and it leaves again. If a hand advances
-/// several missions, the one closest to its end is shown. While it is the player's turn, no note appears. In the lobby, notes are shown
-/// only for hunts, since the lobby's side games count for hunts, too.
+/// several missions, the one closest to its end is shown, and of several finished ones the last on the list. While it is the player's turn,
+/// no note appears. In the lobby, notes are shown only for hunts, since the lobby's side games count for hunts, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
@@ -67,7 +67,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         if (MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController { IsCompleted: true }) return;
         if (mission.Progress <= before || !AnnouncesEnd(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;
-        if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
+        if (m_Next is not { } other || RankOf(mission).CompareTo(RankOf(other.Mission)) > 0) m_Next = (mission, before);
     }
 
     /// <summary>
@@ -76,7 +76,9 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     /// </summary>
     private static long ThirdOf(Mission mission, long progress) => 3 * progress / mission.Target;
 
-    private static double PartOf(Mission mission) => mission.Progress / (double)mission.Target;
+    private static (double Part, int Order) RankOf(Mission mission) => mission.IsDone
+        ? (1, mission.DisplayOrder)
+        : (mission.Progress / (double)mission.Target, -mission.DisplayOrder);
 
     private void GiveWay() => m_Shown?.Leave();
 }

@@ -42,8 +42,9 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         foreach (var list in m_Done.Where(static done => IsOpen(done.Mission))
             .GroupBy(static done => MissionCollectionManager.Instance.ControllerOf(done.Mission)))
         {
-            var (mission, since) = list.OrderByDescending(static done => PointsOf(done.Mission))
-                .ThenByDescending(static done => done.Mission.DisplayOrder).First();
+            // The gifts of a mania get better from one mission to the next.
+            var sign = list.Key is ManiaMissionController ? -1 : 1;
+            var (mission, since) = list.OrderByDescending(static done => PointsOf(done.Mission)).ThenBy(done => sign * done.Mission.DisplayOrder).First();
             Write(mission, since);
         }
         m_Done.Clear();
