@@ -112,7 +112,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         if (!IsOpen(mission) || m_Told.Exists(told => told.MissionId == mission.MissionId)) return;
         m_Told.Add(mission);
         IsReminderDue = true;
-        if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.AnnouncesEnd(mission)) return;
+        if (MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
         m_Done.Add((mission, since));
     }
