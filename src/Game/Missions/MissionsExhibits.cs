@@ -204,7 +204,8 @@ public static class MissionsExhibits
                 Today(1, "SEE_FLOPS", MissionKeywords.SEE_FLOPS, 10, 10, 15), Today(2, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 22, 40, 20),
                 Today(3, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 26, 40, 20, other: new(MissionRewards.CLUB_POINTS, 25)),
                 Today(4, "WIN_TWO_PAIRS", MissionKeywords.WIN_TWO_PAIRS, 0, 1, 20),
-                Today(8, "ROLL_DICE", MissionKeywords.ROLL_DICE, 1, 2, 10, other: Prize.BoardMoney(5)),
+                One(
+                    8, "ROLL_DICE", MissionKeywords.ROLL_DICE, 1, 2, false, new(MissionRewards.ACTIVITY_POINTS, 10), Prize.BoardMoney(5), Prize.Experience(15)),
                 Today(5, "DAILY_LOGIN_COUNT", MissionKeywords.DAILY_LOGIN, 1, 1, 10, isClaimed: true),
                 Today(6, "WIN_HANDS", MissionKeywords.WIN_HANDS, 5, 5, 15, isClaimed: true),
                 Today(7, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 15, 15, 10, isClaimed: true),
@@ -222,8 +223,10 @@ public static class MissionsExhibits
         {
             Missions =
             [
-                Week(11, "WIN_HANDS", MissionKeywords.WIN_HANDS, 60, 60), Week(12, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 212, 300),
-                Week(13, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 256, 400), Week(14, "LOGIN_DAYS", MissionKeywords.LOGIN_DAYS, 3, 5),
+                One(11, "WIN_HANDS", MissionKeywords.WIN_HANDS, 60, 60, false, new(MissionRewards.ACTIVITY_POINTS, 40), Prize.Experience(30)),
+                Week(12, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 212, 300),
+                Week(13, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 256, 400),
+                One(14, "LOGIN_DAYS", MissionKeywords.LOGIN_DAYS, 3, 5, false, new(MissionRewards.ACTIVITY_POINTS, 40), Prize.Experience(30)),
                 Week(15, "WIN_FULL_HOUSE", MissionKeywords.WIN_FULL_HOUSE, 3, 3, isClaimed: true),
             ],
             Achievements = [new()

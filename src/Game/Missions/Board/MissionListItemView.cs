@@ -24,6 +24,7 @@ internal sealed class MissionListItemView : Node
 
     private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
+    private readonly Vector2[] m_Places;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
     private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Way = new(), m_Sum = new(), m_Glitter;
     private readonly Label m_Title;
@@ -66,7 +67,8 @@ internal sealed class MissionListItemView : Node
                 LineHeight = 1.05f,
                 MaxWidth = info.Width,
             });
-        foreach (var reward in mission.Rewards.OrderBy(MissionLook.OrderOf).Take(shape.Rewards.Length))
+        m_Places = mission.Rewards.Count > shape.Rewards.Length && shape.MoreRewards is { } more ? more : shape.Rewards;
+        foreach (var reward in mission.Rewards.OrderBy(MissionLook.OrderOf).Take(m_Places.Length))
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         m_Play.Add(m_Way);
         LayWay();
@@ -117,7 +119,7 @@ internal sealed class MissionListItemView : Node
         // What is below the title leaves room for one line, or for two small ones.
         m_Title.PrefersOneLine = m_Shape.RewardsBesideButton is not null;
         m_Title.Height = below is null ? m_Shape.Title.Size.Y : 2 * (m_Title.Y - below[0].Y) - ICON;
-        var places = (hasButton ? below : null) ?? m_Shape.Rewards;
+        var places = (hasButton ? below : null) ?? m_Places;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }
 

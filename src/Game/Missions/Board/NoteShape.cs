@@ -31,6 +31,9 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>The places of the rewards, in their order.</summary>
     public required Vector2[] Rewards { get; init; }
 
+    /// <summary>The places of the rewards of a mission that has more than usual. Null if the note has no room for more.</summary>
+    public Vector2[]? MoreRewards { get; init; }
+
     /// <summary>
     /// The places of the rewards below the title while the claim button is shown. Null if the rewards don't have to make room for the button.
     /// </summary>
@@ -50,6 +53,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Title = (new(-426, 17), 30, new(430, 40)),
         Info = (new(-426, -19), 440),
         Rewards = [new(52, 0), new(168, 0)],
+        MoreRewards = [new(20, 0), new(114, 0), new(208, 0)],
         Button = (new(400, 0), new(218, 66), 34),
         Bar = (new(400, 0), new(248, 34)),
         Tick = new(340, 0),
@@ -61,7 +65,8 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Title = (new(-208, 34), 28, new(380, 38)),
         Info = (new(-208, 4), 400),
         Rewards = [new(230, 0)],
-        RewardsBesideButton = [new(-184, -24)],
+        MoreRewards = [new(230, 27), new(230, -27)],
+        RewardsBesideButton = [new(-184, -24), new(-74, -24)],
         Button = (new(190, 0), new(208, 72), 34),
         Bar = (new(-20, -32), new(374, 28)),
         Tick = new(-190, -22),

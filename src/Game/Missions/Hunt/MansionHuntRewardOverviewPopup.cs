@@ -18,12 +18,16 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 {
     private const int MOST_PRIZES = 3;
 
+    /// <summary>The number of checkpoints for which the popup has room. If there are more, all become smaller.</summary>
+    private const int CHECKPOINTS = 4;
+
     protected override IEnumerable<IEvent> Follows => [MissionEvents.OnMissionsRefreshed, MissionEvents.OnMissionClaimed, MissionEvents.OnListsChanged];
 
     protected override Node Build()
     {
         var (hunt, columns) = (MissionClaims.Current(Arguments.Hunt), new Row { Y = -34, Spacing = 22 });
         foreach (var level in hunt.Achievement?.Levels ?? []) columns.Add(Checkpoint(hunt, level));
+        columns.Scale = new Vector2(Math.Min(1, (float)CHECKPOINTS / Math.Max(1, hunt.Levels)));
         return new PopupPanel(Text.Key("HUNT_REWARDS"), Hide)
         {
             Size = new Vector2(1420, 812),
@@ -49,7 +53,7 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
                     Content =
                     {
                         new Image("fx/rays", 270) { Light = true, Alpha = isOwn || level.Level == hunt.Levels ? 0.6f : 0.25f },
-                        new Image(chest?.Drawing ?? "icons/gift") { Size = new Vector2(120 + 23 * level.Level), Y = 4 },
+                        new Image(chest?.Drawing ?? "icons/gift") { Size = new Vector2(120 + 23 * Math.Min(CHECKPOINTS, level.Level)), Y = 4 },
                     },
                 },
                 new Node
