@@ -13,6 +13,7 @@ public sealed class MansionHuntHUDButton : VillageButton
 {
     private readonly PuppetView m_Dog;
     private readonly ProgressBar m_Bar = new(140, 34) { Y = -8, IsShort = true };
+    private (Mission? Mission, long Progress) m_Shown;
 
     /// <param name="isAtTable">Whether the button is at a table, where it is smaller and at the left edge.</param>
     public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }
@@ -83,9 +84,18 @@ public sealed class MansionHuntHUDButton : VillageButton
                 .ThenBy(static mission => mission.DisplayOrder).FirstOrDefault();
         m_Bar.Active = next is not null;
         ShowsPlate = next is null;
-        if (next is not null) m_Bar.SetProgress(next.Progress, next.Target);
+        if (next is not null) ShowProgress(next);
         Plate = $"{hunt.ClaimedCount} / {hunt.Missions.Count}";
         Waiting = hunt.ClaimableCount + (hunt.HasReward ? 1 : 0);
+    }
+
+    /// <summary>Shows the progress of a mission on the bar, which grows if it has shown this mission before.</summary>
+    private void ShowProgress(Mission mission)
+    {
+        if (m_Shown == (mission, mission.Progress)) return;
+        if (m_Shown.Mission == mission) m_Bar.SetProgress(m_Shown.Progress, mission.Progress, mission.Target);
+        else m_Bar.SetProgress(mission.Progress, mission.Target);
+        m_Shown = (mission, mission.Progress);
     }
 
     private static PuppetView Dog(float scale)
