@@ -40,7 +40,7 @@ internal sealed class ChestStage : Node
     public ChestStage(ItemData chest)
     {
         m_Opening = chest.TagNames.Select(m_Openings.GetValueOrDefault).LastOrDefault(static sound => sound is not null) ?? SoundNames.NORMAL_CHEST_OPENING;
-        var light = chest.TitleTopGradient.Length > 0 ? (Colour)$"#{chest.TitleTopGradient}AA" : m_Warm;
+        var light = Colour.TryParse(chest.TitleTopGradient, out var own) ? own with { A = 170 } : m_Warm;
         m_Ground = new Node
         {
             Content =
