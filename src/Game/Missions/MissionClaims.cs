@@ -13,6 +13,8 @@ namespace Quillfern.Game.Missions;
 /// <summary>Claims missions and chests, one at a time. While the server hasn't answered a claim, further presses do nothing.</summary>
 public sealed class MissionClaims : PlayerManager<MissionClaims>
 {
+    private const float SECONDS_BEFORE_GIFT = 0.5f;
+
     private static readonly Dictionary<string, (Text Title, Text Message)> m_Refusals = new()
     {
         [MissionClaimed.ALREADY_CLAIMED] = (Text.Key("MISSION_ALREADY_CLAIMED_TITLE"), Text.Key("MISSION_ALREADY_CLAIMED_MESSAGE")),
@@ -111,14 +113,14 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    private static void Collect(MissionController list, Mission mission, IReadOnlyList<Prize> rewards)
+    private void Collect(MissionController list, Mission mission, IReadOnlyList<Prize> rewards)
     {
         // If the game has caught up on the claim while it waited for the answer, the lists already contain the points.
         var hasPoints = mission.IsClaimed;
         mission.IsClaimed = true;
         foreach (var reward in rewards)
         {
-            if (reward.Type == Prize.ITEM) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
+            if (reward.Type == Prize.ITEM) Present(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
             if (hasPoints || !MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);
             // Points of the daily missions count for the week, too.
@@ -128,6 +130,9 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         MissionEvents.OnMissionClaimed.Raise(mission, rewards);
         MissionEvents.OnClaimablesChanged.Raise();
     }
+
+    /// <summary>Shows a gift after the player has seen its mission being ticked off.</summary>
+    private void Present(Reward gift) => this.DelayedAction(() => PopupManager.Instance.Show(gift), SECONDS_BEFORE_GIFT);
 
     /// <summary>
     /// Explains a refusal and fetches the list again, since it is out of date. If the list has simply ended, there is nothing to explain.
