@@ -34,6 +34,7 @@ internal sealed class SpinningWheelStage : Node
     /// <summary>How dark the lobby is behind a prize of the daily wheel. The words below the banner stand in front of a table's name there.</summary>
     private const float PRIZE_SHADE = 0.82f;
     private const float SLIDE_SECONDS = 0.66f, SLIDE = 800;
+    private const float LIGHT_SHAKE = 3;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
 
     /// <summary>If the wheel hasn't landed after this many seconds, the prize is shown anyway.</summary>
@@ -62,6 +63,9 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>Figures that cheer beside the wheel. The daily and the golden wheel have none.</summary>
     private readonly Mascot[] m_Hosts;
+
+    /// <summary>The figures, and the theme's pictures in the lower corners.</summary>
+    private readonly Node[] m_Beside;
     private bool m_IsPressed, m_HasLeft;
 
     /// <param name="ended">Called when the player has seen a prize. Returns whether they stay at this wheel.</param>
@@ -106,7 +110,7 @@ internal sealed class SpinningWheelStage : Node
         if (!wheel.IsDaily)
             Add(new Image(Own(wheel.Theme?.Background, "scenes/fair"))
             { Stretch = 0, Scaling = Scaling.Cover, Tint = Own(wheel.Theme?.BackgroundColour, Colour.White) });
-        if (wheel.IsForTokens) AddCorners(wheel.Theme);
+        m_Beside = wheel.IsForTokens ? [.. m_Hosts, .. AddCorners(wheel.Theme)] : m_Hosts;
         Add(m_Group);
         (wheel.IsDaily ? m_Group : this).Add(m_Corners);
         Refresh();
@@ -137,10 +141,11 @@ internal sealed class SpinningWheelStage : Node
         m_View.Hurry();
     }
 
-    /// <summary>Lets the wheel come to its place, and its hosts with it.</summary>
+    /// <summary>Lets the wheel come to its place and into the light, and what is beside it with it.</summary>
     public void Come()
     {
-        foreach (var coming in (Node[])[m_View, .. m_Hosts])
+        m_View.Brighten();
+        foreach (var coming in (Node[])[m_View, .. m_Beside])
         {
             var scale = coming.Scale;
             coming.Scale *= NEARER;
@@ -153,6 +158,7 @@ internal sealed class SpinningWheelStage : Node
     public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
     {
         m_View.BeginAt(before);
+        m_View.Darken();
         IsPlaying = true;
         m_Corners.Active = m_Note.Active = m_Bonus.Active = m_IsPressed = false;
         Refresh();
@@ -190,28 +196,38 @@ internal sealed class SpinningWheelStage : Node
         MakeRoomForTips();
     }
 
-    /// <summary>Hides the figures while Mr Halvestra explains something, since he is one of them. Afterwards they return from the sides.</summary>
+    /// <summary>
+    /// Hides what is beside the wheel while Mr Halvestra explains something, since he is one of the figures there. Afterwards all of it
+    /// returns from the sides.
+    /// </summary>
     private void MakeRoomForTips()
     {
         var areHere = !PopupManager.Instance.IsPopupOpen<TipPopup>();
         var isExplained = m_Wheel.IsDaily && PopupManager.Instance.Top is TipPopup { IsBelow: true };
         m_Spot.TweenAlpha(isExplained ? 0.7f : 0, isExplained ? 0.5f : 0.1f).Replacing();
-        foreach (var host in m_Hosts.Where(host => host.Active != areHere))
+        // Everything has to be at its place before it is hidden, even if one explanation follows the other.
+        if (!areHere) Tween.Complete(m_Beside);
+        foreach (var thing in m_Beside.Where(thing => thing.Active != areHere))
         {
-            host.Active = areHere;
+            thing.Active = areHere;
             if (!areHere) continue;
-            (var place, host.X, host.Alpha) = (host.X, host.X + MathF.CopySign(SLIDE, host.X), 0);
-            host.TweenX(place, SLIDE_SECONDS, Ease.OutQuart);
-            host.TweenAlpha(1, SLIDE_SECONDS, Ease.OutQuart);
+            (var place, thing.X, thing.Alpha) = (thing.X, thing.X + MathF.CopySign(SLIDE, thing.WorldPosition.X), 0);
+            thing.TweenX(place, SLIDE_SECONDS, Ease.OutQuart).Id(m_Beside);
+            thing.TweenAlpha(1, SLIDE_SECONDS, Ease.OutQuart).Id(m_Beside);
         }
     }
 
     private static void Fly(Reward reward) => (reward.Type.IsThing ? reward : reward with { Sound = SoundNames.SPINNING_WHEEL_CHIPS_APPEAR }).Fly();
 
-    private void AddCorners(SpinningWheelThemeData? theme)
+    private Node[] AddCorners(SpinningWheelThemeData? theme)
     {
-        Add(new RemotePicture(theme?.Left?.TextureUrl ?? "") { Anchor = Anchors.BottomLeft });
-        Add(new RemotePicture(theme?.Right?.TextureUrl ?? "") { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) });
+        Node[] corners =
+        [
+            new RemotePicture(theme?.Left?.TextureUrl ?? "") { Anchor = Anchors.BottomLeft },
+            new RemotePicture(theme?.Right?.TextureUrl ?? "") { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) },
+        ];
+        Add(corners);
+        return corners;
     }
 
     /// <summary>Returns a theme's colour, or the usual one if the theme has none.</summary>
@@ -269,7 +285,12 @@ internal sealed class SpinningWheelStage : Node
         foreach (var host in m_Hosts) host.Play("cheer");
         yield return new Seconds(LOOK_SECONDS);
 
-        if (shake > 0) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_SHOW_JACKPOT);
+        if (shake > 0)
+        {
+            SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_SHOW_JACKPOT);
+            m_Group.TweenShake(shake, 0, 0.5f, 3);
+            m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
+        }
         m_Machine.TweenY(SUNK, 0.83f, Ease.InOutQuart);
         ShowsPrize = true;
         yield return new Seconds(UNTIL_BANNER);
@@ -278,14 +299,10 @@ internal sealed class SpinningWheelStage : Node
         prize.TweenScale(1, 0.33f, Ease.OutBack);
         var banner = new WinBanner(reward, closes: m_Wheel.IsConversion) { Y = 90 };
         m_Group.Add(prize, banner);
-        if (shake > 0)
-        {
-            m_Group.TweenShake(shake, 0, 0.5f, 3);
-            m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
-        }
         m_IsPressed = false;
         var counting = new Seconds(WinBanner.COUNT_SECONDS);
         yield return new Until(() => m_IsPressed || counting.IsOver());
+        m_Group.TweenShake(LIGHT_SHAKE, 0, 0.33f, 3);
         if (!reward.Type.IsThing && m_Won.Remove(reward)) Fly(reward with { From = banner.WorldPosition });
         yield return new Until(() => m_IsPressed);
 
@@ -319,6 +336,7 @@ internal sealed class SpinningWheelStage : Node
         (m_Sign.Y, m_Sign.Scale) = (0, Vector2.Zero);
         m_Sign.TweenScale(1.5f, 0.5f, Ease.OutBack);
         yield return OrPress(0.9f);
+        m_View.Brighten();
         m_Sign.TweenScale(1, 0.4f, Ease.InOutSine).Replacing();
         m_Sign.TweenY(SIGN, 0.4f, Ease.InQuart).OnComplete(() => m_Group.TweenShake(8, 0, 0.33f, 3));
         yield return OrPress(0.6f);

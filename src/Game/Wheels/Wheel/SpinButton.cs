@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Wheels;
 
 /// <summary>
-/// The button in the middle of the wheel. On the golden wheel it shows the price of a turn, and on wheels for tokens how many tokens the
-/// player has left.
+/// The button in the middle of the wheel. It shows how many tokens the player has for this wheel. Without a token, the golden wheel's
+/// button shows the price of a turn.
 /// </summary>
 internal sealed class SpinButton : Node
 {
@@ -34,7 +34,7 @@ internal sealed class SpinButton : Node
                     new Label(product.PriceString, TextLook.Plain, 30) { X = 20, MaxWidth = 90 },
                 },
             });
-        else if (!wheel.IsDaily)
+        if (!wheel.IsDaily)
             Add(m_Tokens = new Node
             {
                 Position = new Vector2(98, 90),

@@ -61,5 +61,5 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         return amount - amount % step;
     }
 
-    private void Write(long amount) => m_Amount.Text = Amounts.ShortFormatNumber(amount, 1_000) + (m_IsThing ? "×" : "");
+    private void Write(long amount) => m_Amount.Text = m_IsThing ? $"{Amounts.Written(amount)}×" : Amounts.FormatNumber(amount);
 }

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Wheels;
 /// <summary>The daily wheel, the golden one, or one that is spun with tokens.</summary>
 public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
 {
-    private const float HURRIED = 6, BACK_SECONDS = 0.4f;
+    private const float HURRIED = 6, BACK_SECONDS = 0.4f, BRIGHTEN_SECONDS = 0.66f;
 
     private SpinningWheel? m_Spin;
     private float m_Seconds, m_Pace = 1;
@@ -65,10 +65,26 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         foreach (var (view, slice) in Slices.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);
     }
 
+    /// <summary>Darkens all slices, until <see cref="Brighten"/>.</summary>
+    public void Darken()
+    {
+        foreach (var slice in Slices) slice.Dim(0);
+    }
+
+    /// <summary>Lets the slices come out of the dark.</summary>
+    public void Brighten()
+    {
+        foreach (var slice in Slices) slice.Brighten(BRIGHTEN_SECONDS);
+    }
+
     /// <summary>Darkens all slices but the best one, until <see cref="Grow"/>.</summary>
     public void ShowBest()
     {
-        foreach (var slice in Slices.Where(static slice => !slice.IsBest)) slice.Dim(0);
+        foreach (var slice in Slices)
+        {
+            slice.Light();
+            if (!slice.IsBest) slice.Dim(0);
+        }
     }
 
     public void Grow()

@@ -13,12 +13,12 @@ public sealed class WinBanner : Node
     /// <summary>Seconds until an amount of money has been counted.</summary>
     public const float COUNT_SECONDS = 1.33f;
 
-    private const float POP_SECONDS = 0.33f, PULSE_SECONDS = 0.75f;
+    private const float POP_SECONDS = 0.33f, ASK_SECONDS = 0.5f, PULSE_SECONDS = 0.75f;
 
     private readonly Reward m_Reward;
     private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 }, m_Press;
 
-    /// <param name="waits">Whether the game waits for a press. The banner then tells the player to press.</param>
+    /// <param name="waits">Whether the game waits for a press. After the amount, the banner then tells the player to press.</param>
     /// <param name="closes">Whether the game closes after that press.</param>
     public WinBanner(Reward reward, bool waits = true, bool closes = false)
     {
@@ -42,7 +42,9 @@ public sealed class WinBanner : Node
     {
         Scale = new Vector2(0.6f);
         this.TweenScale(1, POP_SECONDS, Ease.OutBack);
-        m_Press.TweenScale(0.95f, PULSE_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
+        m_Press.Scale = Vector2.Zero;
+        m_Press.TweenScale(1, ASK_SECONDS, Ease.InOutSine).Delay(COUNT_SECONDS)
+            .OnComplete(() => m_Press.TweenScale(0.95f, PULSE_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo));
         if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Words;
         else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+").OnComplete(Pop);
         SoundManager.Instance.PlaySound(m_Reward.Type.IsThing ? SoundNames.SPINNING_WHEEL_ITEM_DISPLAY_APPEARS : SoundNames.WIN_METER);

@@ -40,6 +40,14 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
     /// <param name="after">Seconds until the slice begins to get darker.</param>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
 
+    /// <summary>Lets a dark slice become bright.</summary>
+    public void Brighten(float seconds)
+    {
+        Tween.Kill(this);
+        Paint(DIM);
+        Tween.Between(DIM, 1, seconds, Paint, Ease.InOutQuint).Of(this);
+    }
+
     public void Light()
     {
         Tween.Kill(this);
