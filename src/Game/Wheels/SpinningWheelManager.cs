@@ -89,7 +89,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
-            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId)
+            && TokenOf(golden) is > 0 and var token
+            ? new(golden, token, info.ConversionWheel.PackageId)
             { ComesByItself = info.ConversionWheel.ComesByItself, Theme = info.ConversionWheel.Theme }
             : null;
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config }
