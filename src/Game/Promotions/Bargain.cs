@@ -47,7 +47,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     /// Returns the picture in the player's language or, if there is none, the one for everybody. Without either, returns the picture of the
     /// limited package. Empty if there is none.
     /// </summary>
-    private static string PictureOf(PromotionMessageData promotion) =>
+    internal static string PictureOf(PromotionMessageData promotion) =>
         (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
         ?? promotion.LimitedAmount?.Picture?.TextureUrl
         ?? "";

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 
@@ -16,12 +17,14 @@ internal sealed class SpinningWheelShopItem : Node
     /// <summary>The size at which the number of turns fits in every language, so that all packs on the shelf look the same.</summary>
     private const float TYPE = 36;
 
+    /// <param name="picture">The address of a picture that replaces the tokens; empty for none.</param>
     /// <param name="endsAt">The end of the offer in server seconds. In the last week a clock shows the time that is left.</param>
     /// <param name="ended">Called when that clock has run out.</param>
-    public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy, Action ended)
+    public SpinningWheelShopItem(ShopProduct product, string picture, long endsAt, bool isPopular, Action buy, Action ended)
     {
         var turns = (int)product.ProductAmount;
-        var seen = Math.Min(turns, MOST_SEEN);
+        var seen = picture.Length > 0 ? 0 : Math.Min(turns, MOST_SEEN);
+        if (picture.Length > 0) Add(new RemotePicture(picture) { Size = new Vector2(330, 200), Y = 60 });
         for (var i = 0; i < seen; i++)
             Add(new Image("items/spin_token", seen == 1 ? 210 : 168)
             {

@@ -15,14 +15,17 @@ namespace Quillfern.Game.Wheels.Shop;
 /// <param name="IsAtWheel">Whether the player comes from the wheel that the tokens turn, and returns there.</param>
 public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<SpinningWheelShopPopup>
 {
-    /// <summary>The packs of tokens for sale, with the ends of their offers in server seconds.</summary>
-    public static IReadOnlyList<(ShopProduct Pack, long EndsAt)> Packs =>
+    /// <summary>
+    /// The packs of tokens for sale, with the ends of their offers in server seconds, and the addresses of pictures that the server has sent
+    /// for them. Empty for none.
+    /// </summary>
+    public static IReadOnlyList<(ShopProduct Pack, long EndsAt, string Picture)> Packs =>
     [
         .. from promotion in PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS)
            from package in promotion.Packages
            let pack = ShopManager.Instance.GetProductByPackageId(package)
            where pack is not null
-           select (pack, promotion.EndTime),
+           select (pack, promotion.EndTime, Bargain.PictureOf(promotion)),
     ];
 
     /// <summary>Whether the merchant sells packs, or may sell some that the server didn't send when the game started.</summary>
@@ -56,8 +59,8 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         var stock = new Node { Size = new Vector2(packs.Count * BETWEEN, HEIGHT) };
         for (var i = 0; i < packs.Count; i++)
         {
-            var (pack, endsAt) = packs[i];
-            var tokens = new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack), Redraw)
+            var (pack, endsAt, picture) = packs[i];
+            var tokens = new SpinningWheelShopItem(pack, picture, endsAt, i == packs.Count / 2, () => Buy(pack), Redraw)
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100 - MIDDLE),
             };
