@@ -57,14 +57,16 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);
 
-    /// <summary>Updates the known trains and adds new ones. A train that the server no longer lists stays until its time is over.</summary>
+    /// <summary>
+    /// Updates the known trains and adds new ones, even if they come later. A train that the server no longer lists stays until its time is
+    /// over.
+    /// </summary>
     private void UpdateTrains()
     {
-        foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
+        foreach (var promotion in PromotionMessageManager.Instance.Trains)
         {
-            if (promotion.RollingOffer is not { } offer) continue;
-            if (Find(train => train.Offer.RollingOfferId == offer.RollingOfferId) is { } known) known.Promotion = promotion;
-            else m_Controllers.Add(new(promotion));
+            if (Find(train => train.Offer.RollingOfferId == promotion.RollingOffer!.RollingOfferId) is { } known) known.Promotion = promotion;
+            else if (new RollingOfferController(promotion) is { SecondsLeft: >= 0 } train) m_Controllers.Add(train);
         }
         RollingOffersEvents.OnTrainsChanged.Raise();
     }

@@ -22,6 +22,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public IReadOnlyList<PromotionMessageData> PromotionMessages =>
         [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
+    /// <summary>Promotions with a gift train, including those that haven't begun.</summary>
+    public IEnumerable<PromotionMessageData> Trains => m_Messages.Where(static promotion => promotion.RollingOffer is not null);
+
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
     /// <summary>The actions that buttons of promotions start, and deals after a purchase, by the names that the server sends.</summary>

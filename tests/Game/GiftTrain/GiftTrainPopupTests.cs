@@ -265,6 +265,24 @@ public sealed class GiftTrainPopupTests : GameTest
         void Forward() => Server.Switch("""{"switch":"clock","forwardSeconds":1000}""");
     }
 
+    [Fact]
+    public void A_train_that_the_server_lists_early_comes_at_its_time()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Order(Of(81, 2_000, Wagon(0)));
+        var start = Server.Now.ToUnixTimeSeconds() + 1_000;
+        Server.Switch($$$"""
+            {"switch":"answer","path":"PromotionMessage/get-current-promotions","times":1,"set":{"/promotions/0/startTime":{{{start}}}}}
+            """);
+        var isTold = PromotionMessageManager.Instance.Refresh();
+        Until(() => isTold.IsCompleted, "the list", 20);
+        Assert.Null(RollingOffersManager.Instance.GetActiveController());
+        PassTime(1_001);
+        Until(() => RollingOffersManager.Instance.GetActiveController() is not null, "the train", 5);
+    }
+
     public override void Dispose()
     {
         AdsController.Service = null;
