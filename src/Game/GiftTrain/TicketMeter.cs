@@ -22,6 +22,11 @@ internal sealed class TicketMeter : Node
 {
     private const float FILL_SECONDS = 0.5f, SPRING_SECONDS = 0.33f, REST_SECONDS = 0.5f, SHRINK_SECONDS = 0.15f;
     private const float MOVE_SECONDS = 0.33f;
+
+    /// <summary>
+    /// Seconds until the player gets a gift that was already due when the popup opened. By then the train has come in.
+    /// </summary>
+    private const float UNTIL_FIRST = 0.8f;
     private const float BAR = 860, END = 330, BEHIND = 500;
 
     /// <summary>The scale and opacity of the gift behind the next one.</summary>
@@ -36,6 +41,7 @@ internal sealed class TicketMeter : Node
     private Node? m_Next, m_Following;
     private readonly Busy m_Counting = new();
     private float m_Shown;
+    private bool m_IsNew = true;
 
     public TicketMeter(RollingOfferController train)
     {
@@ -61,8 +67,10 @@ internal sealed class TicketMeter : Node
     public async void CountUp()
     {
         if (IsBusy) return;
+        (var waits, m_IsNew) = (m_IsNew && Meter.IsClaimable, false);
         await m_Counting.During(async () =>
         {
+            if (waits && !await Waits.WaitForSeconds(UNTIL_FIRST, DestroyToken)) return;
             while (!IsDestroyed && Meter.Current is { } next && await Reach(next)) ShowNext(0, movesUp: true);
         });
     }

@@ -21,7 +21,7 @@ namespace Quillfern.Game.GiftTrain;
 internal sealed class TrainView : Node
 {
     private const float ROLL_IN_SECONDS = 0.8f, BETWEEN_WAGONS = 0.06f, COMES_FROM = 1700;
-    private const float ROLL_SECONDS = 0.6f, UNTIL_TICKETS = 0.3f;
+    private const float ROLL_SECONDS = 0.6f, UNTIL_TICKETS = 0.3f, BETWEEN_GOODS = 0.1f;
 
     /// <summary>Seconds to wait for an advert that may still be loading.</summary>
     private const float LONGEST_WAIT_FOR_ADVERT = 5;
@@ -47,6 +47,9 @@ internal sealed class TrainView : Node
     private readonly Busy m_Rolling = new();
 
     private bool m_HasTicketsInTheAir;
+
+    /// <summary>The request for new trains, which is sent when the last wagon is empty.</summary>
+    private Task m_Asking = Task.CompletedTask;
 
     public TrainView(RollingOfferController train, Action close)
     {
@@ -133,11 +136,19 @@ internal sealed class TrainView : Node
         if (m_Rolling.IsOn) return;
         await m_Rolling.During(async () =>
         {
-            var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
-            foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
-            if (IsDestroyed || goods is null) return;
-            SoundManager.Instance.PlaySound(SoundNames.SELECT);
-            SoundManager.Instance.PlaySound(SoundNames.CLAIMING_CHALLENGE);
+            if (await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert) is not { } goods) return;
+            if (!IsDestroyed)
+            {
+                SoundManager.Instance.PlaySound(SoundNames.SELECT);
+                SoundManager.Instance.PlaySound(SoundNames.CLAIMING_CHALLENGE);
+            }
+            foreach (var (i, reward) in goods.Index())
+            {
+                // The player may leave in the meantime. The counters must rise even then.
+                if (i > 0) await Waits.WaitForSeconds(BETWEEN_GOODS);
+                GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
+            }
+            if (IsDestroyed) return;
             // The merchant first shows what he has sold.
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
         });
@@ -179,7 +190,7 @@ internal sealed class TrainView : Node
             m_Wagons.Remove(gone);
         }
         if (m_Front < m_Offers.Count) m_Wagons[m_Front].Open(isNews: true, m_Places.FrontScale);
-        else _ = PromotionMessageManager.Instance.Refresh();
+        else m_Asking = PromotionMessageManager.Instance.Refresh();
     }
 
     /// <summary>Lets the tickets fly to the meter, which begins to count when the first ticket arrives.</summary>
@@ -203,7 +214,7 @@ internal sealed class TrainView : Node
     /// </summary>
     private async Task End()
     {
-        if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy, DestroyToken)) return;
+        if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy && m_Asking.IsCompleted, DestroyToken)) return;
         if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0)
             PopupManager.Instance.Show(new TrainVisit(next));
         else m_End.Show(hasLeft: m_Front < m_Offers.Count, m_Wagons.Where(wagon => wagon.Key >= m_Front).Select(static wagon => wagon.Value));
