@@ -14,6 +14,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private const float BETWEEN_STAMPS = 0.2f;
     private const float AFTER_LAST = 0.5f;
     private const float BESIDE = 1_500, SLIDE_SECONDS = 0.4f, FADE_SECONDS = 0.1f;
+    private const float SMALL = 0.7f, GROW_SECONDS = 0.5f;
 
     /// <summary>How many stamps the player has seen on the card; null before they open it for the first time.</summary>
     private int? m_Seen;
@@ -47,7 +48,9 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     protected override void OnAppeared()
     {
         var panel = Find<PopupPanel>().First();
-        (panel.X, panel.Alpha) = (BESIDE, 0);
+        var scale = panel.Scale;
+        (panel.X, panel.Alpha, panel.Scale) = (BESIDE, 0, SMALL * scale);
+        panel.TweenScale(scale, GROW_SECONDS, Ease.InOutExpo).Unscaled();
         panel.TweenX(0, SLIDE_SECONDS, Ease.InOutExpo).Unscaled();
         panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
     }
@@ -66,7 +69,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
         postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
         var before = m_Seen ?? stamps;
-        var isNew = before < stamps;
+        // A card that has just become full is lit after its last stamp.
+        var after = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
         for (var i = 0; i < card.StampCount; i++)
         {
             var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
@@ -84,13 +88,13 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         (button.Size, button.Y) = (new Vector2(460, 116), -284);
         if (card.IsClaimable)
         {
-            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
-            rays.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo);
+            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
+            rays.TweenAlpha(1, 1, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
         }
-        if (isNew)
+        if (after > 0)
         {
             button.Alpha = 0;
-            button.TweenAlpha(1, 0.2f).Delay(BETWEEN_STAMPS * (stamps - before) + AFTER_LAST);
+            button.TweenAlpha(1, 0.2f).Delay(after);
         }
         m_Seen = stamps;
         m_Sheet.Clear();
