@@ -38,6 +38,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Toggle Vault Debug", CheatCategory.General,
             static () => VaultManager.Instance.ShowDebugWindow = !VaultManager.Instance.ShowDebugWindow,
             static () => VaultManager.Instance.ShowDebugWindow),
+        new("Open Cashgame Popup", CheatCategory.General, static () => PopupManager.Instance.Show(new CashGameChoice())),
         new(
             "100k Chips Purchase Successful",
             CheatCategory.General,
@@ -79,7 +80,6 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             amount.TweenY(340, 1, Ease.InBack).OnComplete(amount.Destroy);
         }),
         new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
-        new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
         new("Unlock a Cup", CheatCategory.Hub, static () =>
         {
             TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(

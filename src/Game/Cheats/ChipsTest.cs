@@ -58,9 +58,9 @@ public sealed class ChipsTest : BasePopup
     private void Choose(Tournament table)
     {
         m_Chosen = table;
+        var most = table.Type == TournamentType.CashGame ? $" - {Amounts.Written(table.MaxBuyin)}" : "";
         m_TournamentInfo?.Text =
-            $"{Text.Key(table.LanguageKeyName).Value}   "
-                + $"Buy-in: {Amounts.Written(table.MinBuyin)} - {Amounts.Written(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
+            $"{Text.Key(table.LanguageKeyName).Value}   Buy-in: {Amounts.Written(table.MinBuyin)}{most}   Seats: {table.Template.SeatCount}";
         Calculate();
     }
 

@@ -18,7 +18,8 @@ public sealed class MissionCollectionDebug : DebugPanel
 
     protected override void FollowLink(string link)
     {
-        if (link.StartsWith(TAB, StringComparison.Ordinal)) m_ActiveController = Controllers.FirstOrDefault(list => NameOf(list) == link[TAB.Length..]);
+        if (link.StartsWith(TAB, StringComparison.Ordinal))
+            m_ActiveController = Controllers.FirstOrDefault(list => NameOf(list) == link[TAB.Length..]) ?? m_ActiveController;
         else if (link.StartsWith(MISSION, StringComparison.Ordinal) && int.TryParse(link[MISSION.Length..], CultureInfo.InvariantCulture, out var id)
             && m_ActiveController?.GetMission(id) is { } mission) _ = MissionClaims.Instance.Claim(mission);
         else if (link == "claim_achievement" && m_ActiveController is { CanClaimReward: true } list) _ = MissionClaims.Instance.ClaimReward(list);

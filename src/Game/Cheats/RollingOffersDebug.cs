@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.GiftTrain;
 using Quillfern.Protocol.GiftTrain;
@@ -28,8 +29,9 @@ public sealed class RollingOffersDebug : DebugPanel
         m_Train ??= RollingOffersManager.Instance.GetActiveController();
         var text = new StringBuilder($"<color=#8FC8FF>Last action: {m_LastAction}</color><br>");
         if (m_Train is not { Offer: var offer } train) return text.ToString();
-        text.Append(CultureInfo.InvariantCulture, $"Layout: {offer.Layout} | rollingOfferId: {offer.RollingOfferId} | ")
-            .Append(CultureInfo.InvariantCulture, $"tickets: {offer.BonusMeter.CurrentProgress} | time left: {train.SecondsLeft}<br><br>");
+        text.Append(CultureInfo.InvariantCulture, $"{Text.Escape(train.Promotion.Title)} | Layout: {offer.Layout} | rollingOfferId: {offer.RollingOfferId} | ")
+            .Append(CultureInfo.InvariantCulture, $"tickets: {offer.BonusMeter.CurrentProgress} of {offer.BonusMeter.Current?.Target} | ")
+            .Append(CultureInfo.InvariantCulture, $"time left: {train.SecondsLeft}<br><br>");
         foreach (var wagon in offer.Offers) text.Append(Write(wagon, offer.FirstUnclaimed)).Append("<br><br>");
         return text.ToString();
     }
