@@ -14,6 +14,9 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
 {
     private const float SLIDE_SECONDS = 0.4f, LEAVES_AFTER = 1.9f, FADE_SECONDS = 0.15f;
 
+    /// <summary>Seconds after which the title and the name of the new rank appear on the banner.</summary>
+    private const float TITLE_AFTER = 0.33f, NAME_AFTER = 0.5f;
+
     private Node? m_Cloth;
     private ImageLeagueView? m_Shield;
 
@@ -68,6 +71,8 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
         var away = Stage.Current.Screen.Canvas.X;
         (cloth.X, cloth.Alpha) = (-away, 0);
         cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
+        LeagueChangedPopup.Pop(cloth.Find("Title"), SLIDE_SECONDS, TITLE_AFTER);
+        LeagueChangedPopup.Pop(cloth.Find("League"), SLIDE_SECONDS, NAME_AFTER);
         cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(() => m_Shield?.TurnTo(Arguments.Update.Now));
         cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LEAVES_AFTER).OnComplete(Hide);
     }

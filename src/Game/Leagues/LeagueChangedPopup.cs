@@ -19,11 +19,14 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     private const float POP_SECONDS = 0.33f;
     private const float LANDS_AFTER = 0.5f, SHAKE = 25;
 
-    /// <summary>Seconds after which the perks begin to appear, and with them the buttons.</summary>
-    private const float PERKS_AFTER = 0.4f;
+    /// <summary>Seconds after which the new rank appears beside the old one, and with it the perks. Until then, only the title is read.</summary>
+    private const float RANK_AFTER = 0.4f;
+
+    /// <summary>Seconds from the new rank to the buttons.</summary>
+    private const float BUTTONS_AFTER = 0.5f;
 
     private Node? m_Group;
-    private Node? m_Shield, m_Words, m_Buttons;
+    private Node? m_Title, m_Arrow, m_Shield, m_Words, m_Buttons;
     private Row m_Perks = new();
 
     public override bool AnimateMenu => false;
@@ -59,6 +62,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
                 new RoundButton("ui/btn_round_blue", "icons/league", ShowLadder, 112) { Name = "ToLeaguesButton", X = 290 },
             },
         };
+        m_Title = new Label(LeagueChangedOverlayPopup.TitleOf(Update), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 };
+        m_Arrow = new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = LeagueChangedOverlayPopup.ColourOf(Update) };
         m_Perks = new Row { Spacing = 16, Y = -250 };
         if (PerksOf(Update).Any(static perk => perk.IsNew))
             foreach (var (icon, name, old, other, isNew) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other, isNew));
@@ -70,9 +75,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
                 new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
                 new TurningRays(1500) { Y = 150, Alpha = 0.5f, Active = isUp },
                 before,
-                new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = LeagueChangedOverlayPopup.ColourOf(Update) },
+                m_Arrow,
                 now,
-                new Label(LeagueChangedOverlayPopup.TitleOf(Update), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
+                m_Title,
                 m_Words,
                 m_Perks,
                 m_Buttons,
@@ -91,20 +96,21 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     protected override void OnAppeared()
     {
-        SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED);
-        Pop(m_Shield, 0.3f, LANDS_AFTER, 0);
-        Pop(m_Words, 0.3f, LANDS_AFTER, 0);
+        Pop(m_Title, POP_SECONDS, 0);
+        foreach (var part in (Node?[])[m_Arrow, m_Words, m_Perks]) Pop(part, LANDS_AFTER, RANK_AFTER);
+        Pop(m_Shield, LANDS_AFTER, RANK_AFTER)?.OnStart(() =>
+            SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED));
         if (Update.Promoted)
             foreach (var part in (Node?[])[m_Group, .. Stage.Current.Root.Find<LobbyHud>(), .. Stage.Current.Root.Find<Village>()])
-                part?.TweenShake(LANDS_AFTER, SHAKE, 0, POP_SECONDS);
-        foreach (var (i, perk) in m_Perks.Children.Index()) Pop(perk, 0, POP_SECONDS, PERKS_AFTER + i * 0.1f);
-        Pop(m_Buttons, 0, POP_SECONDS, PERKS_AFTER);
+                part?.TweenShake(RANK_AFTER + LANDS_AFTER, SHAKE, 0, POP_SECONDS);
+        Pop(m_Buttons, POP_SECONDS, RANK_AFTER + BUTTONS_AFTER);
     }
 
-    private static void Pop(Node? part, float from, float seconds, float delay)
+    /// <summary>Hides a part, and lets it grow to its size after a delay.</summary>
+    internal static Tween? Pop(Node? part, float seconds, float delay)
     {
-        part?.Scale = new Vector2(from);
-        part?.TweenScale(1, seconds, Ease.OutBack).Delay(delay);
+        part?.Scale = Vector2.Zero;
+        return part?.TweenScale(1, seconds, Ease.OutBack).Delay(delay);
     }
 
     /// <summary>Returns all perks: icon and name, the value before and the value now, and whether the change of rank changes it.</summary>
