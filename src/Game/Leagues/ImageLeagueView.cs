@@ -11,14 +11,24 @@ public sealed class ImageLeagueView : Node
 {
     private const float HALF_TURN = 0.17f;
 
+    /// <summary>Seconds in which the shield brightens, and how much.</summary>
+    private const float GLEAM_SECONDS = 1.6f, GLEAM = 0.3f;
+
     private readonly Image m_Shield, m_Ribbon;
+    private readonly Image? m_Gleam;
     private LeaguePlace? m_Place;
 
     /// <param name="showRank">Whether the ribbon of the rank is shown. Small shields have no room for it.</param>
-    public ImageLeagueView(float width, bool showRank = true)
+    /// <param name="gleams">Whether the shield slowly gleams, as for the rank that a player has now.</param>
+    public ImageLeagueView(float width, bool showRank = true, bool gleams = false)
     {
         Size = new Vector2(width);
         Add(m_Shield = new Image { Size = new Vector2(width, 0) });
+        if (gleams)
+        {
+            Add(m_Gleam = new Image { Size = new Vector2(width, 0), Light = true, Alpha = 0 });
+            m_Gleam.TweenAlpha(GLEAM, GLEAM_SECONDS, Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
         Add(m_Ribbon = new Image { Size = new Vector2(width * 0.52f, 0), Y = -width * 0.24f, Active = showRank });
     }
 
@@ -49,6 +59,7 @@ public sealed class ImageLeagueView : Node
         Active = place is not null;
         if (place is not { } there) return;
         m_Shield.Show(LeagueLook.ShieldOf(there));
+        m_Gleam?.Show(LeagueLook.ShieldOf(there));
         var ribbon = LeagueLook.RibbonOf(there);
         m_Ribbon.Picture = ribbon.Length == 0 ? null : Stage.Current.Host.Pictures[ribbon];
     }

@@ -23,7 +23,7 @@ internal sealed class LeagueSheet : Node
         var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
         var most = isNarrow ? 284 : 400;
         var lift = isNarrow && isOwn ? 20 : 0;
-        var shield = new ImageLeagueView(112, showRank: false) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
+        var shield = new ImageLeagueView(112, showRank: false, gleams: true) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
         shield.SetLeague(place);
         Add(new Sheet(static () => PopupManager.Instance.Show<LeaguePopup>())
         {
