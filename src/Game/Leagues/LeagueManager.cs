@@ -20,8 +20,10 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     private const int LEAGUE_INACTIVITY_THRESHOLD = 10 * TimeManager.TIME_ONE_DAY_IN_SECONDS;
     private const string LEAGUE_LAST_ACTIVITY_TIMESTAMP = "LEAGUE_INACTIVITY_TIMESTAMP";
 
-    private readonly RequestLimiter m_Limiter = new();
     private readonly Busy m_Asking = new();
+
+    /// <summary>Limits how often the server is asked about the player's place and the league's chest together.</summary>
+    internal RequestLimiter Limiter { get; } = new();
 
     public LeaguesData Data { get; internal set; } = new();
 
@@ -65,7 +67,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Asks the server for the player's place. Does nothing if the server was asked too often.</summary>
     public async void GetUserLeagueData()
     {
-        if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;
+        if (m_Asking.IsOn || !Limiter.TryPass(Now)) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeague()));
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
     }

@@ -251,7 +251,7 @@ public sealed class LeagueTests : GameTest
         var chips = Wallet.Instance.Chips;
         // The window for the new rank opens first.
         Click("OnwardButton");
-        Until(() => Shows("Your league chest is full"), "the letter", 10);
+        Until(() => Shows("Full chest: Copper League"), "the letter", 10);
         Click("LeagueButton");
         Click("OpenLeagueChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what is in it", 10);

@@ -29,7 +29,6 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// </summary>
     private const int LEAGUE_CHALLENGE_TIMER_OFFSET_SEC = 2;
 
-    private readonly RequestLimiter m_Limiter = new();
     private readonly Busy m_Asking = new();
 
     public LeagueChallengeData Data { get; private set; } = new();
@@ -43,9 +42,10 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// <summary>Whether the chest is full and can be opened now.</summary>
     public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
 
+    private League? League => LeagueManager.Instance.Data.Find(new(Data.leagueIndex, 0));
+
     /// <summary>Writes a text on paper in the colour of the chest's league.</summary>
-    internal Text InColour(Text text) => LeagueManager.Instance.Data.Find(new(Data.leagueIndex, 0)) is { } league
-        ? LeagueLook.InColour(league, text, isOnPaper: true) : text;
+    internal Text InColour(Text text) => League is { } league ? LeagueLook.InColour(league, text, isOnPaper: true) : text;
 
     private string NoticeName => $"leaguechallenge_{Data.leagueIndex}_{Data.pointsNeeded}";
 
@@ -109,21 +109,21 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     private async void GetLeagueChallengeProgressData()
     {
-        if (m_Asking.IsOn || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
+        if (m_Asking.IsOn || !LeagueManager.Instance.Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress()));
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Challenge);
     }
 
     private void Announce()
     {
-        if (!IsClaimable || Chest is not { } chest) return;
+        if (!IsClaimable || Chest is not { } chest || League is not { } league) return;
         var name = NoticeName;
         NotificationManager.Instance.RemoveNotification(name);
         NotificationManager.Instance.EnqueueNotification(new()
         {
             ID = name,
             FireTime = TimeManager.Instance.ServerTime,
-            Title = InColour(Text.Key("LEAGUE_CHEST_IS_FULL")),
+            Title = InColour(Text.Key("FULL_CHEST_OF_LEAGUE", ("LEAGUE", LeagueLook.LeagueName(league)))),
             Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
             Icon = Notification.Ticked(chest.Drawing),
             IsTrue = () => IsClaimable,
