@@ -19,7 +19,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
     private const float STEP = 0.33f, CUP_Y = 110;
 
     private readonly List<Node> m_Parts = [];
-    private Node? m_Group;
+    private Node? m_Group, m_Hint;
     private bool m_IsReady;
 
     public override bool AnimateMenu => false;
@@ -34,18 +34,21 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         [
             new Label(Arguments.Cup.Title, TextLook.Hero, 70) { Name = "Title", Y = -150, MaxWidth = 1400 },
             new Label(Arguments.Name, TextLook.Light, 38) { Name = "Cup", Y = -230, MaxWidth = 1400 },
-            new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380), Y = CUP_Y },
-        ]);
-        m_Group = new Node
-        {
-            Content =
+            // The trophy comes last, and with it its light.
+            new Node
             {
-                new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
-                new TurningRays(1300) { Y = CUP_Y, Alpha = 0.5f },
+                Y = CUP_Y,
+                Content =
+                {
+                    new Image("fx/glow", 1300) { Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+                    new TurningRays(1300) { Alpha = 0.5f },
+                    new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380) },
+                },
             },
-        };
-        m_Group.Add([.. m_Parts]);
-        m_Group.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Y = -360, MaxWidth = 1400 });
+        ]);
+        m_Hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Y = -360, MaxWidth = 1400, Alpha = 0 };
+        // The light lies behind the words.
+        m_Group = new Node { Content = { m_Parts[^1], m_Parts[0], m_Parts[1], m_Hint } };
         return new Node { Stretch = 0, Content = { m_Group, new Blocker(0, () => Dismiss()) { Name = "TakeCup" } } };
     }
 
@@ -80,6 +83,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
     {
         yield return new Seconds(m_Parts.Count * STEP);
         m_IsReady = true;
+        m_Hint?.TweenAlpha(1, STEP, Ease.Linear);
         yield return FireworkManager.Instance.KeepCelebrating(inRings: false);
     }
 }
