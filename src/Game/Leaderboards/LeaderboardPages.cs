@@ -75,8 +75,10 @@ internal sealed class LeaderboardPages : Node
     {
         if (m_Categories.Chosen is not { } chosen || chosen.Boards[m_Periods.SelectedIndex] is not { } board) return;
         m_FriendsOnly.Active = !LeaderboardCategoriesView.IsAboutClubs(board);
+        // After a look at the clubs, all players are shown again.
+        if (!m_FriendsOnly.Active) m_FriendsOnly.Show(false);
         var before = m_Shown;
-        Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly is { Active: true, IsOn: true } ? board.Friends : board.Players, chosen.Icon));
+        Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly.IsOn ? board.Friends : board.Players, chosen.Icon));
         if (before is null) return;
         Tween.Kill(before);
         before.Interactable = false;

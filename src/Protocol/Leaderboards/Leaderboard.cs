@@ -32,7 +32,13 @@ public sealed class Leaderboard : HttpRecord
         ResetTime = keys.Long("resetTime", ResetTime);
         Players = keys.List("players", Players);
         Friends = keys.List("friends", Friends);
-        foreach (var row in Players.Concat(Friends)) row.IsMember = Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
+        foreach (var row in Players.Concat(Friends))
+        {
+            row.IsMember = Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
+            // Rows of players may name their clubs, and the board of all time awards nothing.
+            if (Type != LeaderboardTypes.COMMUNITY_POINTS) row.CommunityID = -1;
+            if (Type == LeaderboardTypes.ALL_TIME) row.TrophyKey = "";
+        }
     }
 }
 
