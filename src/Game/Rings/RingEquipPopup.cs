@@ -27,7 +27,9 @@ public sealed record RingToWear(ItemData Ring) : IPopupArguments<RingEquipPopup>
 public sealed class RingEquipPopup : BasePopup<RingToWear>
 {
     private const float RING = 340;
-    private const float FLIGHT_SECONDS = 0.6f;
+
+    /// <summary>Seconds in which a ring flies to the player's hand.</summary>
+    public const float FLIGHT_SECONDS = 0.6f;
 
     /// <summary>
     /// Where the ring flies when the player puts it on. If the profile is open behind this popup, it shows the player's ring there.
@@ -159,7 +161,11 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     /// <summary>Returns the gem with its article, such as "a diamond", in the player's language.</summary>
     public static Text NameOf(RingTier gem) => Text.Key("GEM_" + gem.ToString().ToUpperInvariant());
 
-    private static Row Steps(ItemData ring, long won)
+    /// <summary>
+    /// Lists the gems that the ring can have. Those that the player has had already are faint and have a tick. After a win, only the
+    /// present gem and the next one stand out.
+    /// </summary>
+    private Row Steps(ItemData ring, long won)
     {
         // Without the button, the steps have more room.
         var row = new Row { Spacing = 8, Y = won > 0 ? -154 : -216 };
@@ -168,14 +174,14 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
             row.Add(new Frame(tier == now ? "ui/frame_lit" : "ui/frame_sheet")
             {
                 Size = new Vector2(152, 150),
-                Alpha = tier > (now ?? RingTier.Default) + 1 ? 0.55f : 1,
+                Alpha = tier < now || Arguments.IsNew && tier > now + 1 ? 0.55f : 1,
                 Content =
                 {
                     new Image(tier == RingTier.Default ? ring.Drawing : RingView.PictureOf(tier), 82) { Y = 18 },
                     new Label(from == 1 ? Text.Key("ONE_WIN")
                         : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23)
                     { Y = -50, MaxWidth = 136 },
-                    tier < now ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
+                    tier < now && !Arguments.IsNew ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
                 },
             });
         return row;

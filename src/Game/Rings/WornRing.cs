@@ -46,14 +46,29 @@ public sealed class WornRing : Node
 public sealed class OwnRing(float size) : Node
 {
     private readonly WornRing m_Ring = new(size);
+    private int m_Worn;
 
     protected override void OnStart() => Add(m_Ring);
 
     protected override void OnEnable()
     {
-        Hear(RingManager.Instance.Changed, Refresh);
+        Hear(RingManager.Instance.Changed, Follow);
         Refresh();
     }
 
-    private void Refresh() => m_Ring.Show(RingManager.Instance.Worn, RingManager.Instance.WornCount);
+    /// <summary>Shows the new ring. If the player has just put it on, it appears when it has flown here from its popup.</summary>
+    private void Follow()
+    {
+        var before = m_Worn;
+        Refresh();
+        if (m_Worn == before) return;
+        m_Ring.Scale = Vector2.Zero;
+        m_Ring.TweenScale(1, 0.33f, Ease.OutBack).Delay(RingEquipPopup.FLIGHT_SECONDS).Replacing();
+    }
+
+    private void Refresh()
+    {
+        m_Worn = RingManager.Instance.Worn;
+        m_Ring.Show(m_Worn, RingManager.Instance.WornCount);
+    }
 }
