@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
@@ -47,6 +48,8 @@ internal sealed class NextHouse : Frame
     {
         this.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.1f);
         m_Bar.SetProgress(m_Owned - 1, m_Owned, m_Card.Needed, delay: 0.35f);
-        if (m_Owned >= m_Card.Needed) m_Ready.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.6f);
+        if (m_Owned >= m_Card.Needed)
+            m_Ready.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.6f)
+                .OnStart(static () => SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE, oneShot: true));
     }
 }

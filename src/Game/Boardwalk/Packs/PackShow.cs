@@ -101,6 +101,8 @@ internal sealed class PackShow : OpeningShow
     private IEnumerator TurnCards(IReadOnlyList<(DrawnCard Card, int Copy)> cards)
     {
         Middle.Add(m_Light);
+        Middle.Add(new Frame("ui/label") { Size = new Vector2(196, 54), Position = m_Stack - new Vector2(0, 232), Content = { m_Left } });
+        m_Left.Text = Text.Key("X_CARDS", ("AMOUNT", $"{cards.Count}"));
         var stack = new List<Node>();
         for (var i = 0; i < cards.Count; i++)
         {
@@ -111,7 +113,6 @@ internal sealed class PackShow : OpeningShow
             SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_CARDS_DROP, oneShot: true);
             yield return new Seconds(BETWEEN_CARDS);
         }
-        Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Position = m_Stack - new Vector2(0, 232), Content = { m_Left } });
         var light = new Node
         {
             Y = CARD_Y,
@@ -123,11 +124,19 @@ internal sealed class PackShow : OpeningShow
         yield return Pause(LIGHT_SECONDS);
         for (var i = cards.Count - 1; i >= 0; i--)
         {
-            m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{i}"));
-            m_Left.Parent!.Active = i > 0;
+            ShowLeft(i);
             yield return TurnOver(stack[i], cards[cards.Count - 1 - i]);
         }
         m_Light.TweenAlpha(0, LIGHT_SECONDS, Ease.Linear).OnComplete(m_Light.Destroy);
+    }
+
+    /// <summary>Shows how many cards are still in the stack. The number jumps briefly.</summary>
+    private void ShowLeft(int left)
+    {
+        var plate = m_Left.Parent!;
+        m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{left}"));
+        plate.Active = left > 0;
+        plate.TweenScale(1.2f, 0.15f, Ease.InQuad).OnComplete(() => plate.TweenScale(1, 0.15f, Ease.OutQuad));
     }
 
     private IEnumerator TurnOver(Node back, (DrawnCard Card, int Copy) drawn)
@@ -138,8 +147,7 @@ internal sealed class PackShow : OpeningShow
         if (drawn.Card.IsPrecious) yield return Shine(drawn.Card);
         back.Destroy();
         var (owned, isSpare) = (drawn.Card.OwnedAfter(drawn.Copy), drawn.Copy > drawn.Card.Amount - drawn.Card.Spares);
-        SoundManager.Instance.PlaySound(drawn.Card.CanBuildWith(owned)
-            ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
+        SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
         var card = new StreetCard(drawn.Card, CARD, owned, isSpare ? drawn.Card.Worth : 0) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
         var house = drawn.Card.Needed > 0 && !isSpare ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
         if (house is not null) Middle.Add(house);
