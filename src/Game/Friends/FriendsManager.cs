@@ -143,6 +143,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         OnFriendListUpdated.Raise();
     }
 
+    /// <summary>Applies a friend's league that is newer than the list of friends. Does nothing for other players.</summary>
+    public void TryUpdateFriendLeague(int userId, LeaguePlace place)
+    {
+        if (GetFriend(userId) is not { } friend || friend.League == place) return;
+        friend.League = place;
+        OnFriendListUpdated.Raise();
+    }
+
     private void UpdateAvatar(long userId, string picture)
     {
         if (GetFriend((int)userId) is not { } friend || friend.Avatar == picture) return;

@@ -50,7 +50,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
 
     internal void Apply(ItemsResult result)
     {
-        if (result.ItemList is { } items)
+        if (result.ItemList is { Count: > 0 } items)
         {
             foreach (var item in items) item.TagNames = TagManager.Instance.NamesOf(item.Tags);
             // If two items have the same number, the first one counts.

@@ -55,6 +55,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         }
         (m_Profile, m_Shown) = (PlayerProfile.Of(data.Profile!), Standing);
         MuteList.Instance.Follow((int)m_Profile.UserId, m_Profile.Name, m_Profile.Avatar);
+        if (m_Profile.League is { } place) FriendsManager.Instance.TryUpdateFriendLeague((int)m_Profile.UserId, place);
         Show(panel, m_Profile, asked);
     }
 
