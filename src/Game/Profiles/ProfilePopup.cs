@@ -77,8 +77,9 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
         var level = new Node { Y = -150 };
         if (LevelManager.Instance.GetLevelData(User.Level) is not { ExperienceNeeded: > 0 } data) return level;
         var isLast = LevelManager.Instance.IsHighest(User.Level);
-        var bar = new ProgressBar(344) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
-        bar.SetProgress(User.GetExperience(), isLast ? 0 : data.ExperienceNeeded);
+        var bar = new ProgressBar(344) { ShowsText = false };
+        Fill();
+        bar.Hear(TimeEvents.OnSecondPassed, Fill);
         level.Add(bar);
         var booster = BoosterClock.OfExperience();
         booster.X = -52;
@@ -111,6 +112,14 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
             MaxWidth = 284,
         });
         return level;
+
+        // As at the table, the bar has another colour while a booster multiplies the player's experience.
+        void Fill()
+        {
+            bar.FillPicture = BoostersManager.HasInstance && BoostersManager.Instance.ExperienceMultiplierActive
+                ? "ui/progress_fill_ember" : "ui/progress_fill_fern";
+            bar.SetProgress(User.GetExperience(), isLast ? 0 : data.ExperienceNeeded);
+        }
     }
 
     /// <summary>A type of cup that the next level unlocks. Null if there is none.</summary>

@@ -13,12 +13,15 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
 {
     private const string REPORTED = "reported_players";
 
+    /// <summary>The players whose reports the server hasn't confirmed yet.</summary>
+    internal static HashSet<long> Pending { get; } = [];
+
     private string Key => $"{Player.UserId}";
 
     /// <summary>Asks what the other player has done, unless the user has already reported them today.</summary>
     public void Ask()
     {
-        if (Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
+        if (Pending.Contains(Player.UserId) || Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
         else PopupManager.Instance.Show(this);
     }
 
@@ -71,8 +74,10 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
     {
         var asked = Arguments;
         Hide();
+        PlayerToReport.Pending.Add(asked.Player.UserId);
         var reply = await ExternalCommunicationManager.Instance.Ask(
             new ReportUser { ReportedUserId = asked.Player.UserId, Reason = reason, GameId = asked.GameId });
+        PlayerToReport.Pending.Remove(asked.Player.UserId);
         // After a failure, the player can try again.
         if (!reply.IsResult(out _)) return;
         asked.NoteReported();
