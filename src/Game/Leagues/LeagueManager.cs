@@ -135,7 +135,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     private static void MoveAtTable(BaseTable table, LeagueUpdateDataSFS result)
     {
-        if (table.Seats.At(result.playerSeatIndex) is not { } player || player.UserID != result.userId) return;
+        if (table.Seats.At(result.playerSeatIndex) is not { } player || result.userId > 0 && player.UserID != result.userId) return;
         player.League = result.Place;
         table.Events.PlayersLeagueDataUpdated(player);
     }

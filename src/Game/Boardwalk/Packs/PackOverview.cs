@@ -42,11 +42,11 @@ public sealed class PackOverview : Node
             }
             rows.Add(row);
         }
-        Add(new Label(Text.Key("RECEIVED"), TextLook.Title, 70) { Y = 440 });
-        Add(new Node { Y = 30, Scale = new Vector2(scale), Content = { rows } });
-        Add(new Row
+        var title = new Label(Text.Key("RECEIVED"), TextLook.Title, 70) { Y = 440, Scale = Vector2.Zero };
+        var sums = new Row
         {
             Y = 374,
+            Scale = Vector2.Zero,
             Spacing = 44,
             Content =
             {
@@ -56,7 +56,10 @@ public sealed class PackOverview : Node
                 new Label(Text.Key("NO_CARDPACKS_LEFT"), TextLook.Soft, 30)
                 { Active = InventoryManager.Instance.GetInventoryAmount(opened.Pack) == 0, MaxWidth = 300 },
             },
-        });
+        };
+        Add(title, new Node { Y = 30, Scale = new Vector2(scale), Content = { rows } }, sums);
+        title.TweenScale(1, 0.5f, Ease.OutBack);
+        sums.TweenScale(1, 0.5f, Ease.OutBack).Delay(0.05f);
     }
 
     /// <summary>
