@@ -13,7 +13,7 @@ public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupA
 {
     /// <summary>
     /// The type of the leaderboard to show first, such as club points. If it is empty, <see cref="ItemId"/> decides. Without either, the player
-    /// sees the first leaderboard on which they have a place.
+    /// sees the first leaderboard of the list.
     /// </summary>
     public string Type { get; init; } = "";
 }
