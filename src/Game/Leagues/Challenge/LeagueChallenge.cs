@@ -52,12 +52,12 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// <summary>Opens the chest and shows its contents.</summary>
     public async Task ClaimLeagueChallengeChest()
     {
-        if (!IsClaimable || m_Asking.IsOn) return;
+        if (!IsClaimable || m_Asking.IsOn || Chest is not { } chest) return;
         NotificationManager.Instance.RemoveNotification(NoticeName);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimLeagueChallengeChest()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest)
-            PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        if (claimed.Rewards is { } rewards)
+            PopupManager.Instance.Show(OpenedChest.With(ItemManager.Instance.GetItemData(claimed.ClaimedItemId) ?? chest, rewards));
         else PopupManager.Instance.Show(
             new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
         Apply(claimed.Challenge);
