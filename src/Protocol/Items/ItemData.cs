@@ -60,7 +60,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>.</summary>
     public string CurrencyType = "";
 
-    /// <summary>How much a pack from the merchant contains. For a scratch coin, the chips that its card can win at most.</summary>
+    /// <summary>
+    /// How much a pack from the merchant contains. For a scratch coin, the chips that its card can win at most; for a club token, its points.
+    /// </summary>
     public long Amount;
 
     /// <summary>

@@ -50,7 +50,7 @@ internal sealed class ItemPanel : Node
             Active = ItemInfo.HasSomethingToTell(item),
         });
         // The description of chests invites the player to open them.
-        Add(new Label(Text.Key(amount == 0 && item.Type == ItemTypes.CHEST ? "ITEM_NOT_OWNED" : item.Description), TextLook.Read, 26)
+        Add(new Label(amount == 0 && item.Type == ItemTypes.CHEST ? Text.Key("ITEM_NOT_OWNED") : item.About, TextLook.Read, 26)
         {
             Y = -182,
             Size = new Vector2(476, 74),
