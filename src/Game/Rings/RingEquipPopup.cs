@@ -163,7 +163,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     /// <summary>
     /// Lists the gems that the ring can have. Those that the player has had already are faint and have a tick. After a win, only the
-    /// present gem and the next one stand out.
+    /// present gem and the next one stand out, with an arrow between them.
     /// </summary>
     private Row Steps(ItemData ring, long won)
     {
@@ -181,7 +181,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                     new Label(from == 1 ? Text.Key("ONE_WIN")
                         : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23)
                     { Y = -50, MaxWidth = 136 },
-                    tier < now && !Arguments.IsNew ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
+                    Arguments.IsNew ? new Image("icons/arrow_right", 52) { X = -80, Tint = "#F2A93B", Active = tier == now + 1 }
+                        : new Image("icons/check", 52) { Position = new Vector2(56, 56), Active = tier < now },
                 },
             });
         return row;
