@@ -35,7 +35,7 @@ internal sealed class OutOfCurrencyItem : Node
         Add(sticker);
         var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340))
         { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
-        tag.Interactable = ShopManager.Instance.CanPay(product);
+        tag.IsAffordable = ShopManager.Instance.CanPay(product);
         if (isNext) tag.Paint("shop/price_orange");
         if (isOffer) Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
         Add(tag);

@@ -157,8 +157,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     protected override void OnShown()
     {
         Hear(TimeEvents.OnSecondPassed, FollowTime);
-        Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
-        Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
+        Hear(HUDEvents.OnChipsHUDButtonClicked, () => OpenShopPopup(ShopProductCurrencyType.Chips));
+        Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, () => OpenShopPopup(ShopProductCurrencyType.HalvestraMoney));
     }
 
     /// <summary>
@@ -209,9 +209,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     private void Buy(ShopProduct pack) => _ = ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{Arguments.Type}");
 
-    private void OpenShopPopup()
+    private void OpenShopPopup() => OpenShopPopup(Arguments.Type);
+
+    private void OpenShopPopup(ShopProductCurrencyType tab)
     {
-        var tab = Arguments.Type;
         Hide();
         PopupManager.Instance.Show(new ShopVisit(tab));
     }

@@ -95,6 +95,7 @@ public static class ShopExhibits
                 Offer();
                 popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350));
             }),
+            ("Too dear", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 9_000_000))),
             ("Free chips", static popups =>
             {
                 FreeBonusExhibits.SetUp(0, 0);

@@ -10,7 +10,6 @@ namespace Quillfern.Game.Shop;
 internal sealed class ShopItem : ShelfItem
 {
     private const float TAG = -56;
-    private const float PALE = 0.72f;
 
     /// <summary>
     /// If an item's place on the shelf is narrower than this, its sticker is smaller. Otherwise the sticker would cover the neighbour's
@@ -71,8 +70,7 @@ internal sealed class ShopItem : ShelfItem
     /// </summary>
     public void Show(int purse)
     {
-        var isAffordable = m_Product.Cents <= purse;
-        m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
+        var isAffordable = m_Tag.IsAffordable = m_Product.Cents <= purse;
         var gift = m_IsMoney ? FreeBonusChannel.HalvestraMoney : FreeBonusChannel.Chips;
         m_Tag.Paint(isAffordable && IsNext && !FreeBonusManager.Instance.CanClaimFreeBonus(gift) ? "shop/price_orange" : "shop/price_naked");
     }

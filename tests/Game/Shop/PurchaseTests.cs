@@ -247,6 +247,13 @@ public sealed class PurchaseTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
         PopupManager.Instance.Top.Dismiss();
+        // A press on a counter leads to its own currency, and not to the one that is missing.
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 1_000_000)));
+        Until(() => Reachable("Buy1055") is not null, "a pack of board money", 10);
+        var counter = Stage.Root.Find("ChipCounter")!;
+        ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
+        Until(() => PopupManager.Instance.Top is ShopPopup && Reachable("Buy1001") is not null, "the packs of chips", 10);
+        PopupManager.Instance.Top!.Dismiss();
         // The counter doesn't show the latest winnings yet, so the text mustn't count them either.
         var won = Wallet.Instance.Hold(1_000);
         Assert.True(ShopManager.Instance.HelpOut(need));
@@ -263,9 +270,10 @@ public sealed class PurchaseTests : GameTest
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));
-        // The player has too little play money for any of the packs.
-        Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button =>
-            button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
+        // The player has too little play money for this pack. The bill says how much is missing.
+        Click("Buy1007");
+        Until(() => Shows("Still needed"), "the missing play money", 10);
+        Assert.Null(Reachable("PayButton"));
     }
 
     [Fact]
@@ -304,7 +312,8 @@ public sealed class PurchaseTests : GameTest
         BeginWithPlayMoney(50);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Wallet.Instance.Chips + 1_000)));
-        Until(() => Reachable("Buy1001") is not null, "the smallest pack", 10);
+        Click("Buy1001");
+        Until(() => Reachable("PayButton") is not null, "a bill that they can pay", 10);
     }
 
     [Fact]
