@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
+using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
@@ -69,8 +70,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
         postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
         var before = m_Seen ?? stamps;
-        // A card that has just become full is lit after its last stamp.
-        var after = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
+        // The last stamp has to be seen before the card glows and can be claimed.
+        var untilFull = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
         for (var i = 0; i < card.StampCount; i++)
         {
             var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
@@ -88,13 +89,13 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         (button.Size, button.Y) = (new Vector2(460, 116), -284);
         if (card.IsClaimable)
         {
-            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
-            rays.TweenAlpha(1, 1, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
+            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Delay(untilFull).Forever(Rounds.Yoyo);
+            rays.TweenAlpha(1, 1, Ease.InOutSine).Delay(untilFull).Forever(Rounds.Yoyo);
         }
-        if (after > 0)
+        if (untilFull > 0)
         {
             button.Alpha = 0;
-            button.TweenAlpha(1, 0.2f).Delay(after);
+            button.TweenAlpha(1, 0.2f).Delay(untilFull);
         }
         m_Seen = stamps;
         m_Sheet.Clear();
@@ -116,6 +117,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private void VisitShop()
     {
         Hide();
+        PopupManager.Instance.Hide<ScratchCardShopPopup>();
         if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
         // The shop may already be open under other popups. In that case, close those popups.
         else while (PopupManager.Instance.Top is { } stall and not ShopPopup) stall.Hide();
