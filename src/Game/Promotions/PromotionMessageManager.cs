@@ -120,11 +120,13 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         // A pack at a lower price is sold only once. The server offers the usual one in its place.
         if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered(isAtStart: false);
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
-        _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
         promotion.NoteSale(Now, LimitedTimeSchedules);
-        // The action waits in the queue until the merchant has handed over the goods.
-        if (promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH && Actions.TryGetValue(promotion.Sign.Action, out var action))
-            PopupManager.Instance.Enqueue(action, Arrival.Deal);
+        if (promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
+        {
+            _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
+            // The action waits in the queue until the merchant has handed over the goods.
+            if (Actions.TryGetValue(promotion.Sign.Action, out var action)) PopupManager.Instance.Enqueue(action, Arrival.Deal);
+        }
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         _ = Refresh();
     }

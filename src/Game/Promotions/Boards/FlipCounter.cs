@@ -15,22 +15,27 @@ internal sealed class FlipCounter : Node
     private const float APART = 178, BETWEEN = 0.067f, UNTIL_SEEN = 0.6f;
 
     private readonly Flap[] m_Flaps = [new() { X = -APART }, new(), new() { X = APART }];
-    private int m_Shown = -1;
+    private readonly int? m_Before;
+    private int? m_Shown;
 
-    public FlipCounter()
+    /// <param name="before">The number that the player last saw on this counter; null if they see it for the first time.</param>
+    public FlipCounter(int? before)
     {
+        m_Before = before;
         Add(new Image("flip/frame"));
         Add(m_Flaps);
     }
 
-    /// <summary>Turns the flaps to another number. At first, they turn from the next higher number.</summary>
+    /// <summary>
+    /// Turns the flaps to another number. At first, they turn from the number that the player last saw, or else from the next higher one.
+    /// </summary>
     public void Show(int count)
     {
         count = Math.Clamp(count, 0, MOST);
         if (count == m_Shown) return;
-        var delay = m_Shown < 0 ? UNTIL_SEEN : 0;
-        if (m_Shown < 0)
-            for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].Set(DigitOf(Math.Min(MOST, count + 1), place));
+        var delay = m_Shown is null ? UNTIL_SEEN : 0;
+        if (m_Shown is null)
+            for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].Set(DigitOf(m_Before ?? Math.Min(MOST, count + 1), place));
         m_Shown = count;
         for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].TurnTo(DigitOf(count, place), delay + (m_Flaps.Length - 1 - place) * BETWEEN);
     }

@@ -16,7 +16,10 @@ public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArgume
 {
     public int Left => PromotionMessageManager.Instance.CountOf(MessageId);
 
-    public static Deal? Make(PromotionMessageData promotion) => promotion.LimitedAmount is null or { ScheduleId: 0 } || Bargain.Of(promotion) is not { } bargain
+    /// <summary>Creates the deal, or returns null while its package isn't sold, or if the server hasn't said how the number falls.</summary>
+    public static Deal? Make(PromotionMessageData promotion) =>
+        PromotionMessageManager.Instance.LimitedTimeSchedules.All(schedule => schedule.Id != promotion.LimitedAmount?.ScheduleId)
+        || Bargain.Of(promotion) is not { } bargain
         ? null
         : new(bargain.Title, bargain.Picture, bargain.EndsAt, () => PopupManager.Instance.Show(new LimitedOffer(bargain, promotion.MessageId)));
 }
@@ -28,6 +31,9 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
     private const float BESIDE_COUNTER = 400;
 
     private FlipCounter? m_Counter;
+
+    /// <summary>The promotion that was shown last, and how many packages were left.</summary>
+    private (int MessageId, int Left)? m_Seen;
 
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;
@@ -63,7 +69,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
                 },
                 BoardParts.Hook(-180, 216),
                 BoardParts.Hook(180, 216),
-                (m_Counter = new FlipCounter { Y = 370, Scale = new Vector2(0.84f) }),
+                (m_Counter = new FlipCounter(m_Seen?.MessageId == Arguments.MessageId ? m_Seen?.Left : null) { Y = 370, Scale = new Vector2(0.84f) }),
                 new Label(Text.Key("DEAL_ONLY"), TextLook.Title, 64) { Pivot = Anchors.Right, Position = new Vector2(-276, 364), MaxWidth = BESIDE_COUNTER },
                 new Label(Text.Key("DEAL_LEFT"), TextLook.Title, 64) { Pivot = Anchors.Left, Position = new Vector2(276, 364), MaxWidth = BESIDE_COUNTER },
                 new PriceTag(bargain.Product.PriceString, Buy) { Name = "BuyLimited", Position = new Vector2(302, -404), Scale = new Vector2(1.5f) },
@@ -92,8 +98,13 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
 
     private void Refresh()
     {
-        if (Arguments.Left is > 0 and var left) m_Counter?.Show(left);
-        else Hide();
+        if (Arguments.Left is not (> 0 and var left))
+        {
+            Hide();
+            return;
+        }
+        m_Counter?.Show(left);
+        m_Seen = (Arguments.MessageId, left);
     }
 
     private async void Buy() => await Arguments.Bargain.Buy(nameof(LimitedOffersPopup));
