@@ -40,8 +40,9 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
         promotion.Sign.Pictures.FirstOrDefault(static picture =>
             picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
-    /// <param name="otherwise">The text to use if there is no key.</param>
-    private static Text TextOf(string key, string otherwise = "") => key.Length > 0 ? Text.Key(key) : otherwise;
+    /// <param name="otherwise">The text to use if there is no key, or none that this version of the game knows.</param>
+    private static Text TextOf(string key, string otherwise = "") =>
+        otherwise.Length == 0 || LanguageManager.Instance.Knows(key) ? Text.Key(key) : otherwise;
 
     /// <summary>
     /// Returns the picture in the player's language or, if there is none, the one for everybody. Without either, returns the picture of the

@@ -148,7 +148,7 @@ internal sealed class MerchantCart : Node
         ShopProduct[] products = shop.IsShopReady
             ? [.. shop.OffersOf(Tab).Concat(shop.GetProductList(Tab)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
-        var hasGift = products.Length > 0 && FreeBonusManager.Instance.Initialized;
+        var hasGift = shop.IsShopReady && FreeBonusManager.Instance.Initialized;
         var columns = Math.Max(3, (products.Length + (hasGift ? 2 : 1)) / 2);
         var room = SHELF_WIDTH / columns;
         ShelfItem[] items = [.. products.Select(product => new ShopItem(product, Tab, room, () => Buy(product)))];

@@ -19,7 +19,14 @@ public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture =
         foreach (var reward in Goods) reward.Held?.Dispose();
     }
 
-    public IReadOnlyList<Reward> Goods { get; } = [.. goods.Select(static prize => Reward.Of(prize, default) with { From = new Vector2(0, -70) })];
+    /// <summary>The goods in the order in which they are handed over: first chips and board money, then the items, equal ones together.</summary>
+    public IReadOnlyList<Reward> Goods { get; } =
+    [
+        .. goods.Where(static prize => prize.Type != Prize.ITEM)
+            .Concat(goods.Where(static prize => prize.Type == Prize.ITEM).GroupBy(static item => item.Value)
+                .Select(static equal => new Prize(Prize.ITEM, equal.Key, equal.Sum(static item => item.Amount))))
+            .Select(static prize => Reward.Of(prize, default) with { From = new Vector2(0, -70) }),
+    ];
 }
 
 public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>

@@ -59,9 +59,9 @@ internal static class ShopLooks
         return label;
     }
 
-    /// <summary>Creates a label with the package's earlier price, struck out. It is empty if the price hasn't been reduced.</summary>
+    /// <summary>Creates a label with the package's earlier price, struck out. It is empty if the price hasn't been reduced or isn't known.</summary>
     public static Label FormerPrice(ShopProduct product, TextLook look, float type) => new(
-        product.Package.DiscountPercentage > 0
+        product.Package.DiscountPercentage > 0 && product.PriceString != ShopProduct.NO_PRICE
             ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
     { MaxWidth = 4 * type };
 

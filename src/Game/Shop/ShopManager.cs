@@ -43,7 +43,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Returns the offers in the tab with chips, or those in the tab with board money. An offer can be in both.</summary>
     public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Values
-        .Where(offer => offer.ShopTab.Contains(type == ShopProductCurrencyType.HalvestraMoney ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB))
+        .Where(offer => offer.IsIn(type == ShopProductCurrencyType.HalvestraMoney ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB))
         .Select(offer => GetProductByPackageId(offer.PackageId)).OfType<ShopProduct>();
 
     /// <summary>All products. Within each kind, the smallest comes first.</summary>

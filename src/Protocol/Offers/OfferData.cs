@@ -30,6 +30,9 @@ public sealed class OfferData : HttpRecord
 
     public long EndTime => DurationStartTime + Duration;
 
+    /// <summary>Whether the offer is in a tab. A text of <see cref="ShopTab"/> may name several tabs.</summary>
+    public bool IsIn(string tab) => ShopTab.Any(names => names.Contains(tab, StringComparison.Ordinal));
+
     protected override void Fields(JsonKeys keys)
     {
         TitleLangKey = keys.Text("titleLangKey", TitleLangKey);

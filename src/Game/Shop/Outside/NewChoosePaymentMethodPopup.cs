@@ -9,5 +9,5 @@ internal sealed record PricedPaymentChoice(long Bonus, string PriceString) : Pay
 /// <summary>Asks how the player wants to pay, and also shows the price in the browser. Nothing opens it yet.</summary>
 internal sealed class NewChoosePaymentMethodPopup : PaymentMethodPopup<PricedPaymentChoice>
 {
-    protected override Text Price => Arguments.PriceString.Length > 0 ? Arguments.PriceString : "---";
+    protected override Text Price => Arguments.PriceString.Length > 0 ? Arguments.PriceString : ShopProduct.NO_PRICE;
 }
