@@ -19,7 +19,7 @@ public sealed class DealPopup : BasePopup<DealVisit>, IInsidePlace
 {
     private const float APART = 508, BETWEEN = 0.1f;
     private const float SCREEN = 1780, BEAM = 388, FROM_END = 68;
-    private const float FLIGHT_SECONDS = 0.75f, FADE_SECONDS = 0.15f;
+    private const float FLIGHT_SECONDS = 0.75f, UNTIL_FADE = 0.6f, FADE_SECONDS = 0.2f;
 
     /// <summary>
     /// With more boards than the first number, they are smaller. With more than the second, the player scrolls along the beam.
@@ -116,9 +116,9 @@ public sealed class DealPopup : BasePopup<DealVisit>, IInsidePlace
         m_Alone.Interactable = false;
         var to = space.ToLocal(tab.TabPosition);
         m_Alone.TweenScale(0.1f, FLIGHT_SECONDS, Ease.OutQuint);
-        m_Alone.TweenAlpha(0, FADE_SECONDS).Delay(FLIGHT_SECONDS - FADE_SECONDS);
         m_Alone.TweenX(to.X, FLIGHT_SECONDS, Ease.OutQuad);
-        m_Alone.TweenY(to.Y, FLIGHT_SECONDS, Ease.InQuint).OnComplete(Hide);
+        m_Alone.TweenY(to.Y, FLIGHT_SECONDS, Ease.InQuint);
+        m_Alone.TweenAlpha(0, FADE_SECONDS, Ease.InQuad).Delay(UNTIL_FADE).OnComplete(Hide);
     }
 
     private float PlaceOf(int board) => (board - (m_Boards.Count - 1) / 2f) * APART;

@@ -83,7 +83,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
     }
 
     protected override void OnAppeared() => Refresh();
-    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, FollowTime);
 
     private static Node Well(Prize prize, float x) => new()
     {
@@ -95,6 +95,12 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
             new Label(BoardParts.Amount(prize), TextLook.DarkBold, 30) { Y = -52, MaxWidth = 116 },
         },
     };
+
+    /// <summary>Turns the counter only while the player can see it: after a purchase, the merchant's thanks cover it.</summary>
+    private void FollowTime()
+    {
+        if (PopupManager.Instance.Top is LimitedOffersPopup or null) Refresh();
+    }
 
     private void Refresh()
     {
