@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -39,8 +40,18 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
 
     protected override void OnEnable()
     {
-        Hear(StampCardManager.Instance.Updated, Show);
+        Hear(StampCardManager.Instance.Updated, before => Run(ShowAfterThanks(before)));
         Show(StampCardManager.Instance.StampCardData.StampsEarned);
+    }
+
+    /// <summary>
+    /// Shows a new stamp when the merchant has thanked the player, since his thanks cover the card. They begin in the same frame as the update.
+    /// </summary>
+    private IEnumerator ShowAfterThanks(int before)
+    {
+        yield return null;
+        yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>());
+        Show(before);
     }
 
     private void AddStamp(int place, float after)

@@ -70,8 +70,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
         postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
         var before = m_Seen ?? stamps;
-        // The last stamp has to be seen before the card glows and can be claimed.
-        var untilFull = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
+        // A card that has just become full is lit after its last stamp.
+        var after = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
         for (var i = 0; i < card.StampCount; i++)
         {
             var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
@@ -89,13 +89,13 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         (button.Size, button.Y) = (new Vector2(460, 116), -284);
         if (card.IsClaimable)
         {
-            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Delay(untilFull).Forever(Rounds.Yoyo);
-            rays.TweenAlpha(1, 1, Ease.InOutSine).Delay(untilFull).Forever(Rounds.Yoyo);
+            prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
+            rays.TweenAlpha(1, 1, Ease.InOutSine).Delay(after).Forever(Rounds.Yoyo);
         }
-        if (untilFull > 0)
+        if (after > 0)
         {
             button.Alpha = 0;
-            button.TweenAlpha(1, 0.2f).Delay(untilFull);
+            button.TweenAlpha(1, 0.2f).Delay(after);
         }
         m_Seen = stamps;
         m_Sheet.Clear();
