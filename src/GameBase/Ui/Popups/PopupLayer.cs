@@ -233,7 +233,9 @@ public class PopupLayer : Node, IPopupManager
     {
         var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
         var usual = next is { Spends: true } ? Haste.LONG : Haste.SHORT;
-        Guard.Begin(isRepeated ? Haste.LONG : usual, elsewhere: usual);
+        // A player who has read a tip and moves on to a button means that button, which was visible behind the tip.
+        if (isRepeated) Guard.Begin(Haste.LONG);
+        else Guard.Begin(usual, elsewhere: usual);
     }
 
     /// <summary>Creates a shade. Presses beside the controls of a popup reach it, and leave the cursor in the popup's text field.</summary>
