@@ -11,7 +11,7 @@ namespace Quillfern.Game.Blackjack.View;
 /// <summary>Shows a round from the first bet to the dealer's last card.</summary>
 internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
 {
-    private const float FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
+    private const float BETS_END = 0.4f, FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
     private const float SLIDE = 0.3f, TURN = 0.3f, LOOK = 0.3f, DRAW = 0.6f;
 
     public Task TakeBets(BlackjackAskBetData asked)
@@ -53,6 +53,8 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.SetFolded(!table.HandsOf(seat.Player.ServerSeatIndex).Any(), pace.Instant);
         }
         ExplainSittingOut();
+        // Before she deals, the dealer shows that no more bets are taken.
+        await pace.Wait(BETS_END);
         if (!pace.Instant) view.Dealer.DealFromShoe();
         await pace.Wait(FIRST_CARD);
         for (var card = 0; card < 2; card++)
