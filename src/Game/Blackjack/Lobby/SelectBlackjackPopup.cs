@@ -57,7 +57,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
         var tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin)];
         var suits = Suiting(tables);
         var cards = new Row { Spacing = STEP - m_Card.X };
-        foreach (var table in tables) cards.Add(Card(table, table == suits));
+        cards.Add([.. tables.Select(table => Card(table, table == suits))]);
         // Light runs over the picture of the most expensive table.
         cards.Children.LastOrDefault()?.Add(new Shine { Size = new Vector2(356, 254), Y = PICTURE_Y });
         var panel = new PopupPanel(Text.Key("BLACKJACK"), Hide)
@@ -67,12 +67,16 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
             Content = { new Label(Text.Key("BLACKJACK_RULE"), TextLook.Faint, 28) { Y = 308, MaxWidth = 1280 } },
         };
         if (tables.Count > MOST_IN_SIGHT)
-            panel.Add(new ScrollView(isHorizontal: true)
+        {
+            var view = new ScrollView(isHorizontal: true)
             {
                 Size = new Vector2(MOST_IN_SIGHT * STEP, m_Card.Y + 20),
                 Y = -50,
                 Content = { cards },
-            });
+            };
+            panel.Add(view);
+            if (tables.Index().FirstOrDefault(table => table.Item == suits) is { Item: not null } suiting) view.Reveal(cards.Children[suiting.Index]);
+        }
         else
         {
             cards.Y = -50;
