@@ -164,6 +164,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     private RoundButton Arrow(int step) => new("ui/btn_round_blue", "icons/arrow_right", () => Move(m_First + step, animated: true), 104)
     {
         Name = step < 0 ? "LeftArrow" : "RightArrow",
+        Active = false,
         Position = new Vector2(740 * step, 134),
         Scale = new Vector2(step, 1),
     };
