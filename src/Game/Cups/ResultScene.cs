@@ -20,9 +20,9 @@ internal sealed class ResultScene : Node
 
     public ResultScene(TournamentResultBaseData result)
     {
-        if (result.place == 0) ShowFirst();
-        else if (result.prize > 0) ShowSecond();
-        else ShowOut();
+        if (result.prize == 0) ShowOut();
+        else if (result.place == 0) ShowFirst();
+        else ShowSecond();
     }
 
     private void ShowFirst()
