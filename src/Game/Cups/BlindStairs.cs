@@ -21,7 +21,8 @@ internal sealed class BlindStairs : Node
     public BlindStairs(TournamentTemplate cup)
     {
         Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
-        var minutes = Amounts.Written(cup.BlindRaiseAfterSeconds / 60);
+        var seconds = cup.BlindRaiseAfterSeconds;
+        var minutes = seconds % 60 == 0 ? Amounts.Written(seconds / 60) : Times.ShortFormatTimeMinutes(seconds);
         Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", minutes)), TextLook.DarkBold, 28)
         {
             Pivot = Anchors.Left,
