@@ -100,9 +100,9 @@ public static class TableExhibits
         return room;
     }
 
-    /// <summary>One player has the flame and the crown, and the local player has the flame.</summary>
+    /// <summary>The player in turn has the flame and the crown, and the local player has the flame.</summary>
     private static SampleHand Marked() => new SampleHand(4, 3, m_Nine).Moment(MARKED)
-        .Mark(2, PokerPlayerStatusData.ON_FIRE).Mark(2, PokerPlayerStatusData.CHIP_LEADER).Mark(4, PokerPlayerStatusData.ON_FIRE).Blinds(2_500, 5_000);
+        .Mark(2, PokerPlayerStatusData.ON_FIRE).Mark(2, PokerPlayerStatusData.CHIP_LEADER).Mark(4, PokerPlayerStatusData.ON_FIRE).Blinds(2_500, 5_000).Turn(2);
 
     private static SampleHand NobodyCalls() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Moment(DEAL).Deal("7d 2c")
         .Fold(3).Raise(4, 300).Fold(0).Fold(1).Moment(SHOWDOWN).Win((4, "", "", "", [250]));

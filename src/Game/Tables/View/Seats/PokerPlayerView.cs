@@ -19,7 +19,7 @@ public class PokerPlayerView : Node
     private const float END_X = 94, LEVEL_X = 75, CHIPS_X = 9;
     private const float RISE = 50;
 
-    /// <summary>How much larger the player's face is during their turn, and while it pulses in the last seconds.</summary>
+    /// <summary>How much larger face, flame and crown are during the player's turn, and the face while it pulses in the last seconds.</summary>
     private const float IN_TURN = 1.1f, PULSE = 1.15f;
     private const float FACE = 130;
 
@@ -193,5 +193,8 @@ public class PokerPlayerView : Node
         if (hurries) Face.TweenScale(PULSE, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();
     }
 
-    private void Grow(float scale, float seconds) => Face.TweenScale(scale, seconds, Ease.OutBack).Replacing();
+    private void Grow(float scale, float seconds)
+    {
+        foreach (var part in (ReadOnlySpan<Node>)[Face, Status]) part.TweenScale(scale, seconds, Ease.OutBack).Replacing();
+    }
 }
