@@ -23,6 +23,9 @@ public sealed class TurnRing : Node, IUpdate
     /// <summary>Whether the turn is over. The ring then shrinks for a moment, and no longer reports the last seconds.</summary>
     private bool m_HasStopped;
 
+    /// <summary>The frame in which the turn has begun.</summary>
+    private long m_BeganIn;
+
     /// <summary>
     /// Raised with true when the last seconds of the turn begin, and with false when they are over or the player has acted.
     /// </summary>
@@ -48,6 +51,7 @@ public sealed class TurnRing : Node, IUpdate
     public void Start(float seconds, float all = 0.01f)
     {
         (m_Seconds, m_EndsAt, m_HasStopped) = (Math.Max(seconds, all), Stage.Current.Time.Real + seconds, false);
+        m_BeganIn = Stage.Current.Time.Frame;
         Tween.Kill(this);
         (Active, Scale) = (true, new Vector2(0.6f));
         this.TweenScale(1, 0.33f, Ease.OutBack);
@@ -60,7 +64,8 @@ public sealed class TurnRing : Node, IUpdate
         m_HasStopped = true;
         Hurry(false);
         Tween.Kill(this);
-        if (instant) Active = false;
+        // An answer chosen in advance ends the turn at once, so the ring was never seen.
+        if (instant || m_BeganIn == Stage.Current.Time.Frame) Active = false;
         else this.TweenScale(0, 0.2f, Ease.InCubic).OnComplete(() => Active = false);
     }
 
