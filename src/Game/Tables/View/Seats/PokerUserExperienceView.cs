@@ -99,6 +99,6 @@ public sealed class PokerUserExperienceView : Node
         var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.Written(gained))), 26)
         { Position = new Vector2(-154, -138) };
         Add(text);
-        text.Animate(SeatGain.ARRIVAL);
+        text.Animate(seconds: SeatGain.ARRIVAL + RewardTextAnimation.USUAL);
     }
 }
