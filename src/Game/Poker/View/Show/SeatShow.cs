@@ -14,8 +14,9 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter(PokerRoomData room)
     {
-        foreach (var seat in view.Seats.ToArray()) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);
-        foreach (var player in table.Seats.Players) Seat(player, room);
+        var before = view.Seats.ToArray();
+        foreach (var seat in before) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);
+        foreach (var player in table.Seats.Players) Seat(player, room).Appear(pace.Instant || before.Length > 0);
         view.Cards.Lay(table.TableCards);
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
@@ -35,7 +36,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public Task Leave(PokerPlayerData player)
     {
-        pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
+        if (!pace.Instant) pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
         if (view.Places.At(player.SeatIndex) is { } parts) bets.Leave(parts);
         view.Places.Remove(player.SeatIndex, view.Dealer.Hand, pace.Instant);
         if (table.Seats.Players.Count < 2) view.UserSeat?.TellToWait(false);
@@ -77,7 +78,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     /// <summary>Returns whether the others play a hand without this player. The player then looks as if they had folded.</summary>
     private bool IsLeftOut(PokerPlayerData player) => !player.HasCards && table.Seats.Players.Any(static other => other.HasCards);
 
-    private void Seat(PokerPlayerData player, PokerRoomData room)
+    private PokerPlayerView Seat(PokerPlayerData player, PokerRoomData room)
     {
         var parts = view.Places.Add(player, view.Dealer.Hand);
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, bets.StateOf(player), instant: true);
@@ -94,5 +95,6 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         }
         var isActing = player.ServerSeatIndex == room.setPlayerInTurnIndex && room.setPlayerInTurnTime > 0;
         if (isActing) parts.Seat.StartTurn(room.setPlayerInTurnTime);
+        return parts.Seat;
     }
 }
