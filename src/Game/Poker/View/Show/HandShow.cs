@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
@@ -14,6 +15,9 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     /// <summary>Seconds from the end of dealing until the last card is face up.</summary>
     private const float LAST_CARD_TURNS = 0.3f;
+
+    /// <summary>Where the dealer looks between two hands.</summary>
+    private static readonly Vector2 m_TowardsPlayer = new(0, -100);
 
     public Task MoveButton(int place)
     {
@@ -111,6 +115,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
             parts.Cards.Sweep(view.Dealer.Hand, pace.Instant);
             view.Places.BringForward(parts, false, pace.Instant);
         }
+        view.Dealer.LookAt(m_TowardsPlayer, 0.5f);
         view.Cards.Clear(pace.Instant);
         view.Pot.Show(0, 0, pace.Instant);
     }
