@@ -52,7 +52,11 @@ public abstract class BaseGame : Node
     private bool m_IsSure;
     private (string Cost, long Won) m_ReportedCost = ("", 0);
 
-    protected BaseGame(Seating seating) => (Name, BuyIn, AutoTopOff) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn, seating.AutoTopOff);
+    protected BaseGame(Seating seating)
+    {
+        (Name, BuyIn) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn);
+        AutoTopOff = seating.AutoTopOff && !seating.Tournament.IsKnockout;
+    }
 
     public abstract BaseTable Table { get; }
 
@@ -72,6 +76,8 @@ public abstract class BaseGame : Node
     public Tournament Tournament => Table.Tournament;
     public string GameId => Table.GameId;
     public long BuyIn { get; }
+
+    /// <summary>Whether the player's stack is filled up from their purse. Never in cups.</summary>
     public bool AutoTopOff { get; }
 
     /// <summary>Whether the server asks the player to confirm when they want to leave.</summary>
@@ -214,7 +220,7 @@ public abstract class BaseGame : Node
             MayHaveSeat = true;
             Server.SendReady(BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
         };
-        Server.OnRoomClosed += () => End(TableEnd.Left);
+        Server.OnRoomClosed += EndWithoutResult;
         Server.OnError += error => End(TableEnd.Refused, error);
         Server.OnConnectionFailed += () => End(WaitsToLeave ? TableEnd.LeftUnheard : TableEnd.ConnectionFailed);
         Server.OnConnectionLost += () =>
@@ -258,6 +264,14 @@ public abstract class BaseGame : Node
     {
         IsLeaving = false;
         m_Leaving?.Stop();
+    }
+
+    /// <summary>
+    /// Ends the table because the server has let the player go. A cup that has begun stays open, since only its result ends it.
+    /// </summary>
+    protected void EndWithoutResult()
+    {
+        if (!Tournament.IsKnockout || Tournament.IsTutorial || !Table.IsReady || !Table.HasBegun) End(TableEnd.Left);
     }
 
     protected void End(TableEnd end, ErrorMessageObject? error = null)

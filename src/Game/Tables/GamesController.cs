@@ -119,7 +119,8 @@ public sealed class GamesController : Singleton<GamesController>
     /// </summary>
     public void SendTopOff()
     {
-        foreach (var game in m_Games) game.Server.SetTopOff(GameOf(game.Tournament)?.TopsOff() ?? false);
+        foreach (var game in m_Games.Where(static game => !game.Tournament.IsKnockout))
+            game.Server.SetTopOff(GameOf(game.Tournament)?.TopsOff() ?? false);
     }
 
     /// <summary>Rejoins all tables at which the player still has a seat. If there are none, reports that all sessions have ended.</summary>

@@ -14,7 +14,6 @@ public static class BlackjackCommands
     public const string ON_SPLIT = "split";
     public const string ON_DEALER_CARDS = "dealer_cards";
     public const string ON_END_ROUND = "end_round";
-    public const string ON_EXIT_ROOM_REQUEST = "ExitRoomRequest";
     public const string ON_UPDATE_PLAYER_CHIPS = "updatePlayersChips";
 }
 

@@ -24,6 +24,7 @@ public static class TableCommands
     public const string ON_UPDATE_PLAYER_STATUS = "updatePlayerStatus";
     public const string ON_UPDATE_PLAYER_STATUS_BATCH = "updatePlayerStatusBatch";
     public const string ON_ROOM_CLOSED = "OnRoomClosed";
+    public const string ON_EXIT_ROOM_REQUEST = "ExitRoomRequest";
 
     // The client accepts the following messages from any room.
     public const string ON_PING_PONG = "pingPongResponds";

@@ -43,7 +43,7 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.MayWin(seat) && seat.Line?.ToldTurn is not null:
                 return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 } && m_Runner?.MayWin(seat) != false:
-                seat.Line?.SendWhenReady(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
+                seat.Line?.SendWhenReady(Message(TableCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
                 return true;
             case BlackjackRequest.EXIT or BlackjackRequest.EXIT_NOW:
                 Reception.Leave(seat);

@@ -83,7 +83,7 @@ public sealed class BlackjackPlayTests : GameTest
         Click("Bet 1000");
         Until(() => Reachable("SplitButton") is not null, "the first decision", 30);
         var table = int.Parse(Game!.GameId, System.Globalization.CultureInfo.InvariantCulture);
-        Server.Switch($$"""{"switch":"hold","command":"{{BlackjackCommands.ON_EXIT_ROOM_REQUEST}}"}""");
+        Server.Switch($$"""{"switch":"hold","command":"{{TableCommands.ON_EXIT_ROOM_REQUEST}}"}""");
         Click("LeaveButton");
         UntilBackInLobby();
         Until(() => Server.Ask(server => server.Floor.Find(table)?.Seats.Humans.Any()) != true, "his seat to be free", 5);

@@ -47,6 +47,20 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(stacks, string.Join(' ', shown));
     }
 
+    /// <summary>A cup's result may still be on its way when its room closes.</summary>
+    [Theory]
+    [InlineData("Table", true)]
+    [InlineData("Table with a cup", false)]
+    public void A_closed_room_ends_the_game_unless_it_is_a_running_cup(string exhibit, bool ends)
+    {
+        Show(exhibit);
+        Until(() => View.Seats.Any());
+        var hasEnded = false;
+        m_Game!.Ended += (_, _, _) => hasEnded = true;
+        m_Game.Server.Receive(TableCommands.ON_ROOM_CLOSED, new() { [TableCommands.SOURCE_ROOM] = m_Game.GameId });
+        Assert.Equal(ends, hasEnded);
+    }
+
     [Fact]
     public void The_pot_counts_up_from_its_old_amount_and_glides_aside_for_its_chips()
     {

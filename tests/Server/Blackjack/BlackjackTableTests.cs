@@ -63,7 +63,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
 
         await guest.Table.Ask(BlackjackRequest.EXIT);
-        await guest.Table.Wait(BlackjackCommands.ON_EXIT_ROOM_REQUEST);
+        await guest.Table.Wait(TableCommands.ON_EXIT_ROOM_REQUEST);
         await guest.Table.Ask(BlackjackRequest.EXIT_NOW);
         var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
         Assert.Equal(49_000, left.bank!.Value.Chips);

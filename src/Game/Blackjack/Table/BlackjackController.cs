@@ -30,7 +30,7 @@ internal sealed class BlackjackController
         server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player =>
             m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
         server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
-        server.On<EmptyRecord>(BlackjackCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
+        server.On<EmptyRecord>(TableCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
         server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));
         Queue<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET, AskBet);
         Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, update) => Lay(step, update.hand, update.hand.amountBet, Events.BetPlaced));

@@ -12,7 +12,8 @@ public sealed class PokerGame : BaseGame
         Table = new PokerTable(seating.GameId, seating.Tournament, Server, AddComponent(new TableQueue()));
         var watch = AddComponent(new ServerWatch(Events));
         _ = new HandFlow(Table, watch);
-        new SeatFlow(Table).UserLeft += () => End(TableEnd.Left);
+        new SeatFlow(Table).UserLeft += EndWithoutResult;
+        Server.OnExitRoomRequest += RequestLeave;
         Decisions = new TableDecisions(Table, watch);
         Subscribe();
     }

@@ -28,6 +28,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public event Action<SocketObject>? OnGainedXp;
     public event Action<SocketObject>? OnUpdatePlayerStatus;
 
+    /// <summary>Raised when the server wants the player to leave.</summary>
+    public event Action? OnExitRoomRequest;
+
     public PokerClientServerServiceComponent() => Zone = "Pokerzone";
 
     public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
@@ -88,6 +91,7 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
             case ON_UPDATE_PLAYER_STATUS_BATCH:
                 foreach (var status in payload.Array("statusList") ?? []) OnUpdatePlayerStatus.Raise(status.Get<SocketObject>());
                 break;
+            case ON_EXIT_ROOM_REQUEST: OnExitRoomRequest.Raise(); break;
             default: return false;
         }
         return true;
