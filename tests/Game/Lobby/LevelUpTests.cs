@@ -139,7 +139,7 @@ public sealed class LevelUpTests : GameTest
         SitDown(2, 239, 1);
         SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
         Click("FoldButton");
-        Until(() => User.Level == 3, "the level", 40);
+        Until(() => Shows("Level 3"), "the banner", 40);
         GoHome();
         Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 30);
         Click("TakeDiceButton");
@@ -170,12 +170,12 @@ public sealed class LevelUpTests : GameTest
     {
         SitDown(3, Levels.XpNeeded(3) - 1, 1);
         Click("FoldButton");
-        Until(() =>
-        {
-            var isPaid = PopupManager.Instance.IsPopupOpen<RewardPopup>();
-            Assert.Equal(isPaid ? 4 : 3, Stage.Root.Find<PokerUserView>().Single().LevelMark.Level);
-            return isPaid && Shows("Level 4");
-        }, "the banner", 30);
+        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>() && Shows("Level 4"), "the banner", 30);
+        // The banner comes when the experience has filled its bar, which then begins anew for the next level.
+        var seat = Stage.Root.Find<PokerUserView>().Single();
+        Assert.Equal(4, seat.LevelMark.Level);
+        var bar = seat.Experience.Find<ProgressBar>().Single();
+        Assert.InRange(bar.Find<Frame>().Last().Size.X, 0, bar.Size.X / 2);
         Assert.True(Shows("Now open: Copper Acorn"));
         List<string?> opened = [];
         PopupEvents.OnPopupOpened.Add(Hear);

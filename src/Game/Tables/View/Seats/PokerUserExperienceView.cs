@@ -42,6 +42,9 @@ public sealed class PokerUserExperienceView : Node
     /// <summary>Called when a star has reached the bar.</summary>
     public Action StarLanded { private get; set; } = static () => { };
 
+    /// <summary>Called when the bar is full and begins anew for the next level.</summary>
+    public Action LevelReached { private get; set; } = static () => { };
+
     /// <summary>Whether the bar is visible or about to appear.</summary>
     public bool IsShowing { get; private set; }
 
@@ -68,6 +71,7 @@ public sealed class PokerUserExperienceView : Node
             m_Flash.TweenAlpha(1, FLASH, Ease.Linear);
             yield return new Seconds(FLASH);
             m_PlaySound(SoundNames.LEVEL_UP);
+            LevelReached();
             m_Flash.TweenAlpha(0, FLASH, Ease.Linear);
             m_Bar.Ahead = 0;
             m_Bar.SetProgress(0, gained.NeededNow);

@@ -27,7 +27,8 @@ public sealed class PokerUserView : PokerPlayerView
     public PokerUserView(PokerPlayerData player, TableView table, Text waits) : base(player)
     {
         (m_GameId, m_Waits) = (table.Game.GameId, waits);
-        Experience = new PokerUserExperienceView(sound => table.PlaySound(sound, oneShot: true)) { StarLanded = () => LevelMark.Gleam(0.4f) };
+        Experience = new PokerUserExperienceView(sound => table.PlaySound(sound, oneShot: true))
+        { StarLanded = () => LevelMark.Gleam(0.4f), LevelReached = ReachLevel };
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_NoticeText }, Active = false };
         Add(Clocks);
@@ -93,6 +94,7 @@ public sealed class PokerUserView : PokerPlayerView
     protected override void OnStart()
     {
         m_HasClimbed |= LevelUps.Instance.HasUnseen;
+        if (LevelUps.Instance.ShownLevel is > 0 and var level) LevelMark.Level = level;
         if (GamesController.Instance.Active is { } game) ShowLevel(game);
     }
 
@@ -102,6 +104,13 @@ public sealed class PokerUserView : PokerPlayerView
         Experience.Show(gained);
         // A mission claimed at the table, for example, may have brought a level since the last hand.
         m_HasClimbed |= gained.TimesLeveledUp > 0 || LevelUps.Instance.HasUnseen;
+        if (gained.TimesLeveledUp == 0 && GamesController.Instance.Active is { } game) ShowLevel(game);
+    }
+
+    /// <summary>Shows the new level as soon as the experience has filled its bar. The rewards follow.</summary>
+    private void ReachLevel()
+    {
+        if (UserManager.Instance.Information.Level is var level && level > LevelMark.Level) LevelMark.Rise(level);
         if (GamesController.Instance.Active is { } game) ShowLevel(game);
     }
 
@@ -112,7 +121,7 @@ public sealed class PokerUserView : PokerPlayerView
     private void ShowLevel(BaseGame game)
     {
         // Another table or the lobby may have celebrated a new level.
-        if (LevelUps.Instance.ShownLevel is > 0 and var level) LevelMark.Level = level;
+        if (LevelUps.Instance.ShownLevel > LevelMark.Level) LevelMark.Level = LevelUps.Instance.ShownLevel;
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
         ShowWhenFree(ShowPaid);
