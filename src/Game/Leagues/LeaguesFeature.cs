@@ -38,7 +38,8 @@ public sealed class LeaguesFeature : Feature
     public override void AddTo(PokerPlayerView seat, TableView table)
     {
         var shield = new ImageLeagueView(58, showRank: false) { Position = new Vector2(-66, -25) };
-        shield.SetLeague(seat.Player.League);
+        // A player about whom the server says nothing has no league yet.
+        shield.SetLeague(seat.Player.League ?? (LeagueManager.Instance.LeaguesAvailable ? LeaguePlace.Unranked : (LeaguePlace?)null));
         seat.Marks.Add(shield);
         if (seat is PokerUserView own) own.Add(new PokerUserLeagueView(own, table, shield));
         else shield.Hear(table.Game.Table.Events.OnPlayersLeagueDataUpdated, player =>
