@@ -9,6 +9,8 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
@@ -56,7 +58,7 @@ public sealed class LobbyHub : Node
             Stretch = 0,
             Content =
             {
-                new Backdrop { Shade = 0.06f },
+                new Backdrop { Shade = 0.06f, FireflyColours = FireflyColours },
                 new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 },
                 new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 },
                 m_Village,
@@ -68,6 +70,11 @@ public sealed class LobbyHub : Node
         });
         Add(new LobbyHud(places));
     }
+
+    /// <summary>The colours of a special table's fireflies, while such a table is announced or open. Empty at other times.</summary>
+    private static IReadOnlyList<Colour> FireflyColours => TournamentManager.Instance.Tournaments.FirstOrDefault(static table =>
+        table.Visuals is { TournamentSpecial: true } && (table.IsAnnouncing || TournamentManager.IsOpenNow(table))) is { } special
+            ? TableLook.Of(special).Lights : [];
 
     protected override bool Arranges => true;
 

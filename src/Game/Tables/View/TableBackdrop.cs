@@ -39,11 +39,7 @@ public sealed class TableBackdrop : Node
     /// <summary>Gives the evening light and the fireflies the colours of an event, and adds paper lanterns.</summary>
     public void Dress(TableLook look)
     {
-        if (look.Glow is { } colour)
-        {
-            m_Flies.Lights = [colour];
-            Insert(1, m_Lanterns = new Image("scenes/garden_lights") { Anchor = Anchors.Top, Tint = colour });
-        }
+        if (look.Glow is { } colour) Insert(1, m_Lanterns = new Image("scenes/garden_lights") { Anchor = Anchors.Top, Tint = colour });
         if (look.Lights.Count > 0) m_Flies.Lights = look.Lights;
         if (look.Evening is { } evening) Insert(1, new Shade(evening.Fade(EVENING), evening.Fade(0)) { Stretch = 0 });
     }

@@ -22,7 +22,7 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     /// <summary>The colour of the evening light in the garden. Null if it is the usual one.</summary>
     public Engine.Drawing.Colour? Evening { get; init; }
 
-    /// <summary>The colours of the fireflies, from the smallest to the largest ones. Empty if they have that of <see cref="Glow"/>.</summary>
+    /// <summary>The colours of the fireflies, from the smallest to the largest ones. Empty if they have their usual colour.</summary>
     public IReadOnlyList<Engine.Drawing.Colour> Lights { get; init; } = [];
 
     public Picture CardBack => Stage.Current.Host.Pictures[CardBackName];
@@ -45,11 +45,16 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     public static IEnumerable<string> Cloths(bool isTall) => m_Colours.Select(colour => Cloth(colour, isTall));
     public static string Rail(bool isTall) => isTall ? "table/rail_tall" : "table/rail";
 
-    private static Engine.Drawing.Colour[] LightsOf(TournamentVisuals look) =>
-    [
-        .. new[] { look.BokehTinyColor, look.BokehMediumColor, look.BokehLargeColor1, look.BokehLargeColor2 }
-            .Select(Parse).OfType<Engine.Drawing.Colour>(),
-    ];
+    /// <summary>Returns the colours of the fireflies. Without colours of their own, they have that of the light around the table.</summary>
+    private static Engine.Drawing.Colour[] LightsOf(TournamentVisuals look)
+    {
+        Engine.Drawing.Colour[] own =
+        [
+            .. new[] { look.BokehTinyColor, look.BokehMediumColor, look.BokehLargeColor1, look.BokehLargeColor2 }
+                .Select(Parse).OfType<Engine.Drawing.Colour>(),
+        ];
+        return own.Length == 0 && Parse(look.TableGlowColor) is { } glow ? [glow] : own;
+    }
 
     private static Engine.Drawing.Colour? Parse(string? colour) =>
         Engine.Drawing.Colour.TryParse(colour, out var parsed) ? parsed : (Engine.Drawing.Colour?)null;

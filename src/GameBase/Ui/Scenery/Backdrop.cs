@@ -16,6 +16,7 @@ public sealed class Backdrop : Node, IUpdate
     private readonly HoledPicture m_Background;
     private readonly Clouds m_Clouds = new() { Stretch = 0 };
     private readonly EveningLights m_Lights = new() { Stretch = 0 };
+    private readonly Fireflies m_Flies = new() { Stretch = 0 };
 
     /// <summary>Clouds, lights and fireflies, which fade together.</summary>
     private readonly Node m_Air;
@@ -27,7 +28,7 @@ public sealed class Backdrop : Node, IUpdate
         Stretch = 0;
         visual ??= StartScreenVisual.Default;
         m_Background = new HoledPicture { Picture = Stage.Current.Host.Pictures[visual.Background], Stretch = 0 };
-        m_Air = new Node { Stretch = 0, Content = { m_Clouds, m_Lights, new Fireflies { Stretch = 0 } } };
+        m_Air = new Node { Stretch = 0, Content = { m_Clouds, m_Lights, m_Flies } };
         Visual = visual;
         Add(m_Background);
         Add(m_Air);
@@ -48,6 +49,15 @@ public sealed class Backdrop : Node, IUpdate
                 corner.Show(value.Overlay);
                 corner.Pivot = value.Corner;
             }
+        }
+    }
+
+    /// <summary>The colours of the fireflies, from the smallest to the largest ones. If empty, they have their usual colour.</summary>
+    public IReadOnlyList<Colour> FireflyColours
+    {
+        init
+        {
+            if (value.Count > 0) m_Flies.Lights = value;
         }
     }
 
