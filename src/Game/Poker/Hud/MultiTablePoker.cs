@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -14,10 +15,13 @@ public sealed class MultiTablePoker : MultiTableSelectable
 {
     private const float FADED = 0.45f, SECONDS_OF_PRAISE = 3;
 
+    /// <summary>How far each number of the countdown moves, and how long it stays.</summary>
+    private const float COUNT_WAY = 10, COUNT_SECONDS = 0.33f, COUNT_STAYS = 0.6f;
+
     private readonly PokerGame m_Game;
     private readonly PokerTable m_Table;
     private readonly string m_CardBack;
-    private readonly Image[] m_Cards = [new(), new()];
+    private readonly TileCard[] m_Cards = [new(0), new(0.1f)];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
 
     /// <summary>
@@ -53,6 +57,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
         int? left = m_Table.BeginsAt is { } start ? (int)Math.Ceiling(Math.Max(0, start - Stage.Current.Time.Real)) : null;
         if (left == m_Countdown) return;
         m_Countdown = left;
+        Count();
         Refresh();
     }
 
@@ -119,6 +124,19 @@ public sealed class MultiTablePoker : MultiTableSelectable
         if (m_HasWon) m_Praise = this.DelayedAction(() => Praise(hasWon: false), SECONDS_OF_PRAISE);
     }
 
+    /// <summary>Lets the number of the countdown come in from above, and leave downwards before the next one comes.</summary>
+    private void Count()
+    {
+        Tween.Kill(m_Waiting);
+        (m_Waiting.Y, m_Waiting.Alpha) = (0, 1);
+        if (m_Countdown is null) return;
+        (m_Waiting.Y, m_Waiting.Alpha) = (COUNT_WAY, 0);
+        m_Waiting.TweenY(0, COUNT_SECONDS, Ease.OutQuad);
+        m_Waiting.TweenAlpha(1, 0.1f, Ease.OutQuad);
+        m_Waiting.TweenY(-COUNT_WAY, COUNT_SECONDS, Ease.InQuad).Delay(COUNT_STAYS);
+        m_Waiting.TweenAlpha(0, 0.1f, Ease.InQuad).Delay(COUNT_STAYS + COUNT_SECONDS - 0.1f);
+    }
+
     private void ShowCards(PokerPlayerData? user)
     {
         var cards = m_IsDealt && user is not null ? user.UserCards : [];
@@ -126,10 +144,44 @@ public sealed class MultiTablePoker : MultiTableSelectable
         var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
         for (var i = 0; i < m_Cards.Length; i++)
         {
-            var (card, side) = (m_Cards[i], i == 0 ? -1 : 1);
-            card.Show((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? m_CardBack);
-            (card.Active, card.Alpha, card.X, card.Rotation) = (user is not null, isIn ? 1 : FADED, side * apart, -side * turn);
-            if (card.Width != width) card.Size = new Vector2(width, 0);
+            var side = i == 0 ? -1 : 1;
+            m_Cards[i].Active = user is not null;
+            m_Cards[i].Put(
+                (i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? m_CardBack, width, isIn ? 1 : FADED, side * apart, -side * turn);
         }
+    }
+
+    /// <summary>A card on the tile. It turns over to show its other side, and moves aside when the player folds.</summary>
+    /// <param name="delay">Seconds after which the card begins to turn over.</param>
+    private sealed class TileCard(float delay) : Image
+    {
+        private const float TURN_SECONDS = 0.16f, FOLD_SECONDS = 0.33f;
+
+        private (string Face, float Width, float Alpha, float X, float Rotation) m_Put;
+
+        public void Put(string face, float width, float alpha, float x, float rotation)
+        {
+            var before = m_Put;
+            m_Put = (face, width, alpha, x, rotation);
+            if (m_Put == before) return;
+            if (width != before.Width)
+            {
+                // The tile itself has changed its size at once.
+                Tween.Kill(this);
+                this.Show(face);
+                (Size, Scale, Alpha, X, Rotation) = (new Vector2(width, 0), Vector2.One, alpha, x, rotation);
+                return;
+            }
+            if (face != before.Face) TurnOver();
+            this.TweenAlpha(alpha, FOLD_SECONDS, Ease.Linear).Replacing();
+            this.TweenX(x, FOLD_SECONDS, Ease.OutQuad).Replacing();
+            this.TweenRotation(rotation, FOLD_SECONDS, Ease.OutQuad).Replacing();
+        }
+
+        private void TurnOver() => this.TweenScale(new Vector2(0, 1), TURN_SECONDS, Ease.InQuad).Delay(delay).Replacing().OnComplete(() =>
+        {
+            this.Show(m_Put.Face);
+            this.TweenScale(1, TURN_SECONDS, Ease.OutQuad).Replacing();
+        });
     }
 }

@@ -108,6 +108,15 @@ public abstract class MultiTableSelectable : Pressable
         Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
     }
 
+    /// <summary>Lets the tile fade away, since its table has closed.</summary>
+    internal void Leave()
+    {
+        Interactable = false;
+        m_Ring.Stop(instant: true);
+        Refresh();
+        this.TweenAlpha(0, MultiTableSelector.MAKE_ROOM, Ease.Linear).Replacing().OnComplete(Destroy);
+    }
+
     protected override void OnPress()
     {
         var isCalling = IsCalling;

@@ -99,7 +99,7 @@ public sealed class MultiTableSelector : Node
     private void OnGameRemoved(BaseGame game)
     {
         foreach (var (gone, tile) in m_Selectables)
-            if (gone == game) tile.Destroy();
+            if (gone == game) tile.Leave();
         m_Selectables.RemoveAll(one => one.Game == game);
         UpdatePositioning();
     }
