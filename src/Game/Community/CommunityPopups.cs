@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
@@ -8,11 +9,15 @@ internal static class CommunityPopups
     public static bool IsAnyOpen => PopupManager.Instance.IsPopupOpen<CommunityPopup>() || PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>()
         || PopupManager.Instance.IsPopupOpen<CommunitySearchCreateEditPopup>();
 
-    /// <summary>Opens the player's club. For a player without a club, opens the popup in which they can join or found one.</summary>
+    /// <summary>
+    /// Opens the player's club. For a player without a club, opens the popup in which they can join or found one. Without a connection to the
+    /// clubs, they could do neither, so the game says this.
+    /// </summary>
     public static void Open()
     {
         if (CommunityManager.Instance.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee());
-        else PopupManager.Instance.Show<CommunityPopup>();
+        else if (CommunityManager.Instance.CommunityAvailable) PopupManager.Instance.Show<CommunityPopup>();
+        else PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
     }
 
     public static void HideAll()
