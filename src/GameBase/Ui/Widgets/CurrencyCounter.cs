@@ -64,11 +64,14 @@ public class CurrencyCounter : Node
         Write(amount);
     }
 
-    /// <summary>Counts up to the amount from the number that is visible at the moment. Shows a lower amount immediately.</summary>
+    /// <summary>
+    /// Counts up to the amount from the number that is visible at the moment. If the player has spent something, the new amount is shown
+    /// immediately, even while the counter is still counting up.
+    /// </summary>
     public void CountTo(long amount)
     {
         if (amount == m_Aim) return;
-        if (amount <= m_Shown)
+        if (amount <= m_Shown || amount < m_Aim)
         {
             Show(amount);
             return;
