@@ -17,6 +17,9 @@ public sealed class SideGamesHUDButton : VillageButton
 
     private readonly PlaceTiles m_Tiles = new();
 
+    /// <summary>How far a game had gone on by itself when the plate was last updated. Empty if none was running.</summary>
+    private string m_Progress = "";
+
     /// <param name="width">The width of the picture, which is smaller beside a table.</param>
     public SideGamesHUDButton(float width) : base(Thing("tent", width), static () => { })
     {
@@ -52,6 +55,8 @@ public sealed class SideGamesHUDButton : VillageButton
         Waiting = Games.Count(static game => game.IsNew);
         IsFree = Calls = progress.IsEmpty && !news.IsEmpty;
         Plate = !progress.IsEmpty ? progress : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
+        if (m_Progress.Length > 0 && !progress.IsEmpty && progress.Value != m_Progress) PulsePlate();
+        m_Progress = progress.Value;
     }
 
     /// <summary>A tile for one of the games. It shows a lock and the required level until the player has reached it.</summary>

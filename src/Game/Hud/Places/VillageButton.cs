@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -22,6 +23,8 @@ public class VillageButton : BaseHUDButton
     /// to the left.
     /// </summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
+
+    private const float PULSE = 1.25f, PULSE_SECONDS = 0.25f;
 
     private const float FAR_FROM_EDGE = -420, BETWEEN_X = -64, BETWEEN_WIDTH = 270;
 
@@ -103,6 +106,13 @@ public class VillageButton : BaseHUDButton
             (m_Tip, m_TipHeight, value.Layer) = (value, value.Y, UiLayers.Hud);
             Add(value);
         }
+    }
+
+    /// <summary>Lets the plate's text jump, because what it counts has gone on.</summary>
+    protected void PulsePlate()
+    {
+        m_Words.Scale = new Vector2(PULSE);
+        m_Words.TweenScale(1, PULSE_SECONDS, Ease.OutBack).Replacing();
     }
 
     protected float BadgeScale { set => m_Waiting.Scale = new Vector2(value); }
