@@ -42,6 +42,7 @@ internal sealed class PortraitBooster : Node
         if (BoostersManager.HasInstance && BoostersManager.Instance.IsReminderDue)
             m_Tip.Remind(
                 Text.Key("XP_BOOSTER_RUNS"),
+                onClick: static () => { },
                 isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive,
                 said: static () => BoostersManager.Instance.RecordReminder());
     }

@@ -29,7 +29,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     protected override void OnClick()
     {
         if (SpinningWheelManager.Instance.WheelOfToday is { } wheel) PopupManager.Instance.Show(wheel);
-        else Tip.Show(Text.Key("DAILY_WHEEL_COME_BACK_LATER_TIP"), static () => { }, displayTime: 3);
+        else if (!Tip.IsAnimating) Tip.Show(Text.Key("DAILY_WHEEL_COME_BACK_LATER_TIP"), static () => { }, displayTime: 3);
     }
 
     private void Refresh()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -58,6 +59,7 @@ public sealed class BlackjackHUDButton : FootButton
     {
         base.OnEnable();
         Hear(TournamentManager.Instance.Changed, Refresh);
+        HearAny(PopupEvents.OnPopupOpened, m_Tip.Hide);
     }
 
     protected override void OnClick()
