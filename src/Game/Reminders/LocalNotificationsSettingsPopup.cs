@@ -20,7 +20,9 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     private Label m_Count = new("", TextLook.Light, 26);
     private Image m_Glow = new(), m_Bell = new();
     private Toggle m_AllSwitch = new();
-    private bool m_IsSweeping;
+
+    /// <summary>Whether the popup is moving a switch itself, because the player has pressed another one.</summary>
+    private bool m_IsFollowing;
 
     private static IReadOnlyList<LocalNotificationsSetting> Settings => LocalNotificationsSetting.All;
 
@@ -78,24 +80,27 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     private void Turn(LocalNotificationsSetting setting, bool on)
     {
         setting.Enabled = on;
-        if (m_IsSweeping) return;
+        if (m_IsFollowing) return;
         if (on) Ring();
         ShowCount();
-        m_AllSwitch.Show(Settings.Any(static one => one.Enabled));
+        Move(m_AllSwitch, Settings.Any(static one => one.Enabled));
     }
 
     private void TurnAll(bool on)
     {
+        if (m_IsFollowing) return;
         foreach (var setting in Settings) setting.Enabled = on;
         foreach (var (i, toggle) in m_Switches.Values.Index())
-            toggle.DelayedAction(() =>
-            {
-                m_IsSweeping = true;
-                toggle.IsOn = on;
-                m_IsSweeping = false;
-            }, i * SWEEP);
+            toggle.DelayedAction(() => Move(toggle, on), i * SWEEP);
         if (on) Ring();
         ShowCount();
+    }
+
+    private void Move(Toggle toggle, bool on)
+    {
+        m_IsFollowing = true;
+        toggle.IsOn = on;
+        m_IsFollowing = false;
     }
 
     private void ShowCount()
