@@ -17,7 +17,6 @@ public sealed class ConnectionMeterHUD : Node
     private float m_ResponseValue = 100;
     private float m_PrevResponseValue;
     private bool m_Offline;
-    private bool m_SmartfoxDelayed;
 
     public ConnectionMeterHUD(IReachability reachability)
     {
@@ -35,6 +34,11 @@ public sealed class ConnectionMeterHUD : Node
     }
 
     protected override void OnDisable() => Subscribe(null);
+
+    /// <summary>
+    /// Whether the server is late with what it has announced. In lessons nothing is late, since the table waits while the player reads.
+    /// </summary>
+    private bool IsServerLate => m_Events is { IsServerLate: true } && GamesController.Instance.Active is not { Tournament.IsTutorial: true };
 
     private void NetStatusChanged(NetStatus status)
     {
@@ -65,24 +69,19 @@ public sealed class ConnectionMeterHUD : Node
             before.OnSmartfoxDelayed.Remove(OnSmartfoxDelayed);
         }
         m_Events = events;
-        m_SmartfoxDelayed = events is { IsServerLate: true };
         if (events is null) return;
         events.OnSfResponseTimeReport.Add(OnSfsResponseTimeReport);
         events.OnSmartfoxDelayed.Add(OnSmartfoxDelayed);
     }
 
-    private void OnSmartfoxDelayed(bool delayed)
-    {
-        m_SmartfoxDelayed = delayed;
-        UpdateImages();
-    }
+    private void OnSmartfoxDelayed(bool isLate) => UpdateImages();
 
     /// <summary>Shows how quickly the table's server answers.</summary>
     /// <param name="lag">How slow the server is, from 0 for fast to 1 for very slow.</param>
     public void OnSfsResponseTimeReport(float lag)
     {
         m_ResponseValue = MathF.Round((1 - lag) * 100);
-        if (m_Offline || m_SmartfoxDelayed) return;
+        if (m_Offline || IsServerLate) return;
         UpdateImages();
         m_PrevResponseValue = m_ResponseValue;
     }
@@ -90,7 +89,7 @@ public sealed class ConnectionMeterHUD : Node
     private void UpdateImages()
     {
         StopRoutines();
-        var picture = (m_Offline, m_SmartfoxDelayed, m_ResponseValue) switch
+        var picture = (m_Offline, IsServerLate, m_ResponseValue) switch
         {
             (true, _, _) or (_, false, < 25) => "icons/signal_none",
             (_, true, _) or (_, _, < 50) => "icons/signal_bad",
