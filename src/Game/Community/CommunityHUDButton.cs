@@ -87,6 +87,9 @@ public sealed class CommunityHUDButton : FootButton
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;
         var next = Math.Min(fair.TierReached + 1, fair.Tiers.Count - 1);
         var from = next > 0 ? fair.Tiers[next - 1].Target : 0;
-        ShowProgress(fair.PersonalProgress - from, fair.Tiers[next].Target - from, Fair.ChestOf(fair.Tiers[next].LanguageKeyTierName));
+        ShowProgress(
+            CommunityChallengeManager.Instance.PointsInLobby - from, fair.PersonalProgress - from, fair.Tiers[next].Target - from,
+            Fair.ChestOf(fair.Tiers[next].LanguageKeyTierName));
+        CommunityChallengeManager.Instance.PointsInLobby = fair.PersonalProgress;
     }
 }

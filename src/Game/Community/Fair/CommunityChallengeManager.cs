@@ -56,6 +56,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// </summary>
     public FairSeen Seen { get; internal set; }
 
+    /// <summary>The player's own points when the lobby's button last showed them.</summary>
+    internal int PointsInLobby { get; set; }
+
     public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
 
     /// <summary>Explains what happens to the player's chests and points if they leave their club now.</summary>

@@ -10,6 +10,9 @@ public class FootButton : BaseHUDButton
 {
     private const float BESIDE_PICTURE = -42, WORDS_WIDTH = 184;
 
+    /// <summary>Seconds until the progress bar grows. Before that, the loading screen may still cover the lobby.</summary>
+    private const float GROWS_AFTER = 1;
+
     private readonly Action m_Open;
     private readonly CallingLight m_Light = new(new Vector2(560, 250));
     private readonly TitleLoop m_Title =
@@ -27,6 +30,7 @@ public class FootButton : BaseHUDButton
     private readonly Game.Ui.ProgressBar m_Progress = new(176, 20) { Position = new Vector2(48, -20), ShowsText = false, Active = false };
     private readonly Image m_Prize = new() { Size = new Vector2(50, 0), Position = new Vector2(126, -16), Active = false };
     private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 62));
+    private (long Done, long Whole) m_Shown;
 
     /// <param name="picture">A picture that is at most 112 wide.</param>
     public FootButton(Node picture, Text title, Action open)
@@ -60,10 +64,12 @@ public class FootButton : BaseHUDButton
     internal override bool IsLit { set => m_Light.Active = value; }
 
     /// <summary>Shows a progress bar instead of the text.</summary>
+    /// <param name="before">The progress that the player has seen here before. The bar grows from there.</param>
     /// <param name="prize">The picture of the prize at the end of the bar. Null for none.</param>
-    public void ShowProgress(long done, long whole, string? prize = null)
+    public void ShowProgress(long before, long done, long whole, string? prize = null)
     {
-        m_Progress.SetProgress(done, whole);
+        if (m_Shown != (done, whole)) m_Progress.SetProgress(Math.Clamp(before, 0, done), done, whole, GROWS_AFTER);
+        m_Shown = (done, whole);
         if (prize is not null) m_Prize.Show(prize);
         (m_Words.Active, m_Progress.Active, m_Prize.Active) = (false, true, prize is not null);
     }

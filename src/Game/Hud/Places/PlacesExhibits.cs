@@ -50,7 +50,7 @@ public static class PlacesExhibits
     {
         var button = new FootButton(new Image(picture, 100), title, Nothing)
         { Place = place, People = people, Words = Text.Key("X_OF_Y_TABLES", ("AMOUNT", "1"), ("ALL", "3")) };
-        if (people > 0) button.ShowProgress(64, 100);
+        if (people > 0) button.ShowProgress(40, 64, 100);
         return button;
     }
 
