@@ -34,6 +34,9 @@ public sealed class RewardBanner : Node
     /// </summary>
     private const float UNTIL_BONUS = 0.35f, BONUS_SECONDS = 0.5f;
 
+    /// <summary>Seconds for which the note swells before the bonus is counted up.</summary>
+    private const float SWELL_SECONDS = 0.2f;
+
     /// <summary>How much longer the banner stays for a note. A note that explains a bonus is read while the bonus is counted up.</summary>
     private const float NOTE_SECONDS = 0.8f;
 
@@ -134,10 +137,18 @@ public sealed class RewardBanner : Node
         m_Cloth.X = -away;
         m_Cloth.Alpha = 0;
         m_Cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
-        m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
-        PopIn(m_Title, 0.23f);
-        PopIn(m_Amount, 0.38f).OnComplete(m_Raised is null ? arrived : () => CountBonus(m_Raised, arrived));
-        PopIn(m_Note, 0.53f);
+        var slide = m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
+        // With a bonus, the words come together with the cloth, so that the player can read them before the amount rises.
+        if (m_Raised is { } raised)
+        {
+            slide.OnComplete(() => CountBonus(raised, arrived));
+        }
+        else
+        {
+            PopIn(m_Title, 0.23f);
+            PopIn(m_Amount, 0.38f).OnComplete(arrived);
+            PopIn(m_Note, 0.53f);
+        }
 
         m_Rays.TweenAlpha(0.5f, SLIDE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS);
         m_Rays.TweenAlpha(0, SLIDE_SECONDS, Ease.Linear).Delay(LeavesAfter);
@@ -154,12 +165,17 @@ public sealed class RewardBanner : Node
         if (Parent is BasePopup) action();
     };
 
-    private void CountBonus(Reward reward, Action counted) =>
+    /// <summary>Counts the bonus up. Just before, the note swells, since it says where the bonus comes from.</summary>
+    private void CountBonus(Reward reward, Action counted)
+    {
+        m_Note.TweenScale(1.1f, SWELL_SECONDS, Ease.OutQuad).Delay(UNTIL_BONUS - SWELL_SECONDS)
+            .OnComplete(() => m_Note.TweenScale(1, 0.33f, Ease.OutBack));
         ((Label)m_Amount).CurrencyCountTo(reward.Amount - reward.Bonus, reward.Amount, BONUS_SECONDS, Ease.OutSine, "+").Delay(UNTIL_BONUS).OnComplete(() =>
         {
             counted();
             m_Amount.TweenScale(1.2f, 0.25f, Ease.OutQuad).OnComplete(() => m_Amount.TweenScale(1, 0.5f, Ease.OutBack));
         });
+    }
 
     private static Node AmountOf(Reward reward) => reward.Type.IsThing
         ? Thing(reward)
