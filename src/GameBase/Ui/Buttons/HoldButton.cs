@@ -32,7 +32,7 @@ public sealed class HoldButton : Button
         // The bar starts from zero again at the next press, and when the pointer has left the button and comes back.
         else if (!IsHeld || !IsHovered) m_Held = 0;
         var part = (m_Held - HOLD_THRESHOLD) / HOLD_TIME;
-        m_Fill.Active = IsHeld && part > 0;
+        m_Fill.Active = isFilling && part > 0;
         m_Fill.Size = new Vector2((Extent.X - 64) * Math.Clamp(part, 0.05f, 1), 12);
         if (isFilling && part >= 1) m_Hold();
     }
