@@ -49,6 +49,8 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
                 OnCommand.Raise(command, payload);
                 break;
         }
+        // A server may already say who is online when the player joins it, or their club.
+        if (command != PlayerStatusUpdate.NAME && payload.Contains(PlayerStatusUpdate.USERS)) OnCommand.Raise(PlayerStatusUpdate.NAME, payload);
         return true;
     }
 }

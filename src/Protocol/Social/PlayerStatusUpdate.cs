@@ -11,6 +11,9 @@ public sealed class PlayerStatusUpdate : SocketRecord
 {
     public const string NAME = "onPlayerStatusUpdate";
 
+    /// <summary>The key of <see cref="userUpdateList"/>. Other messages with this key report the players' states, too.</summary>
+    public const string USERS = "userUpdateList";
+
     /// <summary>Whether the players in the list have gone offline, or the receiver doesn't know them any more.</summary>
     public bool removeUser;
     public List<SFSGameServerUser> userUpdateList = [];
@@ -18,7 +21,7 @@ public sealed class PlayerStatusUpdate : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         removeUser = keys.Bool("removeUser", removeUser, unless: false);
-        userUpdateList = keys.List("userUpdateList", userUpdateList);
+        userUpdateList = keys.List(USERS, userUpdateList);
     }
 }
 

@@ -1,3 +1,8 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Vault;
+
 namespace Quillfern.Protocol.Tables;
 
 /// <summary>Messages that the server sends to players at a table. The spellings are those of the contract.</summary>
@@ -31,6 +36,10 @@ public static class TableCommands
     public const string ON_ERROR = "Error";
     public const string ON_AUTO_TOPOFF = "auto_topoff";
     public const string ON_MAINTENANCE_MODE = "Maintance";
+
+    /// <summary>More messages that the client accepts from any room. They report what the player has achieved outside the table's game.</summary>
+    public static readonly IReadOnlyList<string> ProgressReports =
+        [.. MissionProgressData.Names, GiftCalendarProgress.COMMAND, VaultUpdatedData.COMMAND, CommunityChallengeProgress.NAME];
 
     /// <summary>The key that names the table. Every message about a table has this key at the top level of its payload.</summary>
     public const string SOURCE_ROOM = "sourceRoom";

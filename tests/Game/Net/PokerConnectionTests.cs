@@ -6,6 +6,7 @@ using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -83,17 +84,19 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void Only_messages_of_the_own_room_count_and_a_broken_one_stops_no_other()
+    public void Only_messages_of_the_own_room_and_the_players_progress_count_and_a_broken_one_stops_no_other()
     {
+        m_Connection.OnOther += (command, _) => m_Heard.Add(command);
         GoIn();
         m_Heard.Clear();
         m_Server.Send("Move", new PokerMoveData { money = 1 }.ToSocketObject(), room: "502");
         m_Server.Send("Move", new SocketObject { ["money"] = "much" });
         m_Server.Send(new ExtensionMessage("Move", new PokerMoveData { money = 2 }.ToSocketObject()));
-        m_Server.Send("neverHeardOf", []);
+        m_Server.Send(new ExtensionMessage("neverHeardOf", []));
+        m_Server.Send(new ExtensionMessage(MissionProgressData.DAILY, []));
         m_Server.Send("Move", new PokerMoveData { money = 3 }.ToSocketObject());
-        Soon(() => m_Heard.Count > 0);
-        Assert.Equal(["move 3"], m_Heard);
+        Soon(() => m_Heard.Contains("move 3"));
+        Assert.Equal([MissionProgressData.DAILY, "move 3"], m_Heard);
         Expect(errors: 1);
     }
 

@@ -25,6 +25,11 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
     protected override bool OnExtensionResponse(string command, SocketObject payload)
     {
         if (base.OnExtensionResponse(command, payload)) return true;
+        if (ProgressReports.Contains(command))
+        {
+            OnOther.Raise(command, payload);
+            return true;
+        }
         if (payload.Text(SOURCE_ROOM) != RoomID || WaitingForNetworkStatusToResolve) return false;
         switch (command)
         {
