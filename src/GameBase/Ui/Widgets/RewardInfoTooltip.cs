@@ -69,13 +69,14 @@ public sealed class RewardInfoTooltip : Node, IUpdate
 
     private Node Row(Text title, Text description, bool isShaded, bool isLast) => new()
     {
-        Size = new Vector2(0, 84),
+        Size = new Vector2(0, 92),
         Content =
         {
             new Shade("#B8935F30") { Stretch = 0, Active = isShaded },
             new Shade("#B8935F80") { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH - 32, 2), Active = !isLast },
-            new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
-            title.IsEmpty ? Words(description) : new Label(description, TextLook.Faint, 22) { Y = -18, MaxWidth = WIDTH - 64 },
+            new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 22, MaxWidth = WIDTH - 64 },
+            title.IsEmpty ? Words(description) : new Label(description, TextLook.Faint, 22)
+            { Y = -17, Size = new Vector2(WIDTH - 64, 48), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
         },
     };
 
