@@ -29,11 +29,13 @@ internal static class ShopLooks
         [.. prizes.Select(static prize => (Name(prize), UseOf(prize)))];
 
     /// <summary>Returns a prize's amount and name, with the sign of board money. Large amounts are shortened, as in "150k chips".</summary>
-    private static Text Name(Prize prize) => Reward.Preview(prize) is { Type.IsThing: false } reward
-        ? Text.MarkedBy(() =>
-            $"{reward.Type.Sign} {Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}"
-                .TrimStart())
-        : Reward.Preview(prize).Words;
+    private static Text Name(Prize prize)
+    {
+        var reward = Reward.Preview(prize);
+        if (reward.Type.Counted is not { } phrase) return reward.Words;
+        var amount = Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000);
+        return Text.Key(phrase, ("AMOUNT", Text.Marked($"{reward.Type.Sign} {amount}".TrimStart())));
+    }
 
     /// <summary>Creates the amount that is in a package or, if it contains several things, their amounts side by side.</summary>
     public static Node Sum(ShopProduct product, float type, float width)

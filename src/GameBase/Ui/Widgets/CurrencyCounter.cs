@@ -65,8 +65,8 @@ public class CurrencyCounter : Node
     }
 
     /// <summary>
-    /// Counts up to the amount from the number that is visible at the moment. If the player has less than before, shows the amount
-    /// immediately, even if the counter was still rising.
+    /// Counts up to the amount from the number that is visible at the moment. If the player has spent something, the new amount is shown
+    /// immediately, even while the counter is still counting up.
     /// </summary>
     public void CountTo(long amount)
     {
