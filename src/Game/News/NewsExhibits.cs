@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
@@ -20,7 +21,13 @@ public static class NewsExhibits
         new("PriorityAnnouncementPopup", Build,
             new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[^1]))),
             new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1]))),
-            new ExhibitState("Coupon", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[2])))),
+            new ExhibitState("Coupon", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[2]))),
+            new ExhibitState("Too early", static node =>
+            {
+                Destinations.Add(MissionGroupType.CashGame.Destination, static () =>
+                    new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "4"))));
+                Popups(node).Show(new Poster(Of(0, "NEWS_ROYAL", "art/deals/evening")));
+            })),
     ];
 
     private static Node Build()

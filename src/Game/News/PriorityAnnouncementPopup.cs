@@ -29,13 +29,15 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
 
     protected override Node Build()
     {
-        var (news, act) = (Arguments.News, NewsActions.WayOf(Arguments.News) is { Closed: null } way ? way.Go : null);
+        var (news, way) = (Arguments.News, NewsActions.WayOf(Arguments.News));
+        var act = way is { Closed: null } ? way.Go : null;
         m_Button = new Button(Article.PaintOf(news), act is null ? Text.Key("OK") : Article.WordFor(news), () =>
         {
             Hide();
             act?.Invoke();
         }, 46)
-        { Name = "NewsActionButton", Y = -388, Size = new Vector2(560, 124), IsArmed = true };
+        // If the player can't go there yet, the second line says why.
+        { Name = "NewsActionButton", Y = -388, Size = new Vector2(560, 124), IsArmed = true, Sub = way?.Closed ?? default };
         return new Node
         {
             Stretch = 0,
