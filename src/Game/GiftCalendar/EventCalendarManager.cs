@@ -150,12 +150,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return Show(claimed.Success, claimed.Rewards);
     }
 
-    internal void Apply(EventCalendarData? calendar)
+    internal void Apply(EventCalendarData calendar)
     {
         // The next calendar may have begun, or the answer about the open golden doors may have been lost.
-        if (EventCalendarData is { } old && (calendar?.GiftCalendarId != old.GiftCalendarId || calendar.BonusClaimed)) DoorNotices.Withdraw(old);
+        if (EventCalendarData is { } old && (calendar.GiftCalendarId != old.GiftCalendarId || calendar.BonusClaimed)) DoorNotices.Withdraw(old);
         // The answer about another open door may have been lost, too.
-        foreach (var open in calendar?.Events.Where(static day => day.IsClaimed) ?? []) DoorNotices.Withdraw(open);
+        foreach (var open in calendar.Events.Where(static day => day.IsClaimed)) DoorNotices.Withdraw(open);
         EventCalendarData = calendar;
         m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();
@@ -199,7 +199,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (m_Asking.IsOn) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetGiftCalendar()));
-        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Calendar);
+        if (!IsDestroyed && reply.IsResult(out var result) && result.Calendar is { } calendar) Apply(calendar);
     }
 
     /// <summary>Fetches the next calendar when the golden doors are open and no other gift waits in this calendar.</summary>
@@ -223,15 +223,16 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// </summary>
     private void CatchUp(GiftCalendarInfo result)
     {
+        if (result.Calendar is not { } calendar) return;
         // A table may have reported a later hand before this answer arrived. Only the server knows, so it is asked.
-        if (result.Calendar?.Events.Any(day => new Headway(Find(day.GiftCalendarEventId)?.Progress ?? 0).IsAheadOf(new(day.Progress))) == true)
+        if (calendar.Events.Any(day => new Headway(Find(day.GiftCalendarEventId)?.Progress ?? 0).IsAheadOf(new(day.Progress))))
         {
             _ = Ask();
             return;
         }
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
-        Apply(result.Calendar);
-        foreach (var day in EventCalendarData?.Events ?? [])
+        Apply(calendar);
+        foreach (var day in calendar.Events)
             if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Announce(day);
     }
 

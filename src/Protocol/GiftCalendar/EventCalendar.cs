@@ -92,13 +92,14 @@ public sealed class EventCalendarData : HttpRecord
         BonusClaimed = keys.Bool("bonusClaimed", BonusClaimed);
         ItemId = keys.Int("itemId", ItemId);
         PackageId = keys.Int("packageId", PackageId);
-        Rewards = keys.Ints("rewards", Rewards);
+        Rewards = [.. keys.Ints("rewards", Rewards).Order()];
         Colour = keys.Text("backgroundColor", Colour, unless: "");
         LeftPicture = keys.Text("titleImageLeft", LeftPicture, unless: "");
         RightPicture = keys.Text("titleImageRight", RightPicture, unless: "");
         Logo = keys.Text("iconUrl", Logo, unless: "");
         BonusText = keys.Text("bonusClaimedText", BonusText, unless: "");
-        BonusPicture = keys.Text("bonusRewardImageUrl", BonusPicture, unless: "");
+        BonusPicture = keys.Text("extraBonusRewardImage", BonusPicture, unless: "");
+        if (BonusPicture.Length == 0) BonusPicture = keys.Text("bonusRewardImageUrl", BonusPicture, unless: "");
         OpenBonusPicture = keys.Text("bottomLeftImageUrl", OpenBonusPicture, unless: "");
         Events = keys.List("events", Events);
     }
