@@ -71,6 +71,8 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         if (IsDestroyed || reply.IsExplained) return false;
         if (reply.Kind == ReplyKind.Result) Remove(notice);
         if (reply.Value is { IsDone: true }) return true;
+        // The letter comes back if the server still has it.
+        Refresh();
         PopupManager.Instance.ActivePopupManager.Show(failed);
         return false;
     }

@@ -100,6 +100,9 @@ public sealed class NotificationGameDetails : HttpRecord
     public long RewardValue;
     public int RewardAmount;
 
+    /// <summary>The address of the gift's picture; empty for the usual one.</summary>
+    public string Picture = "";
+
     /// <summary>The number of the item in a letter of the type <see cref="Notice.FREE_GIFT"/>, and why the player gets it.</summary>
     public int ItemId = -1;
     public string Reason = "";
@@ -114,6 +117,7 @@ public sealed class NotificationGameDetails : HttpRecord
         RewardType = keys.Text("rewardType", RewardType, unless: "");
         RewardValue = keys.Long("rewardValue", RewardValue, unless: 0);
         RewardAmount = keys.Int("rewardAmount", RewardAmount, unless: 0);
+        Picture = keys.Text("imageUrl", Picture, unless: "");
         ItemId = keys.Int("itemId", ItemId, unless: -1);
         Reason = keys.Text("type", Reason, unless: "");
     }

@@ -61,7 +61,8 @@ public sealed class RequestAccepted : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        IsDone = keys.Bool("result", IsDone);
+        // Some servers call it "success".
+        IsDone = keys.Bool("result", IsDone) | keys.Bool("success", false, unless: false);
         Id = keys.Int("notificationId", Id);
         Type = keys.Text("notificationType", Type);
     }

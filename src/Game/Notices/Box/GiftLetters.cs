@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
@@ -34,7 +35,7 @@ internal static class GiftLetters
         IsInBox = true,
         Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : "GIFT_FOR_YOU"),
         Message = Text.Key(notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE", ("GIFT", WordsOf(notice.Request.Gift))),
-        Icon = size => new Image(PictureOf(notice.Request.Gift)) { Size = new Vector2(size * 0.9f) },
+        Icon = size => new Image(DownloadManager.DrawingOf(notice.Request.Picture, PictureOf(notice.Request.Gift))) { Size = new Vector2(size * 0.9f) },
         Gift = async () =>
             await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
