@@ -17,6 +17,8 @@ namespace Quillfern.Game.GiftCalendar;
 /// <summary>The panel below the lane. It describes the chosen house and has a button for what can be done there.</summary>
 internal sealed class DayPanel : Node
 {
+    private const int SHORTENS_FROM = 1_000;
+
     private readonly Label m_Time = new("", TextLook.Soft, 28) { Pivot = Anchors.Left, MaxWidth = 300 };
     private readonly Frame m_Panel = new("ui/frame_panel") { Stretch = 0 };
     private long m_Until;
@@ -35,7 +37,7 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var (gift, name) = (LaneLook.GiftOf(data, isOpen: false), DayNames.Of(data, day, isToday));
-        var task = Text.Key(data.Title, ("AMOUNT", Amounts.Written(data.Target)));
+        var task = Text.Key(data.Title, ("AMOUNT", Amounts.FormatNumber(data.Target, SHORTENS_FROM)));
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:
