@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
@@ -28,9 +29,11 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private AnnouncementItem? m_Chosen;
 
     /// <summary>
-    /// The articles' buttons lead to events, missions and tables. If one of these ends while the paper is open, the buttons have to change.
+    /// The articles' buttons lead to events, missions, tables and clubs. If one of these ends while the paper is open, or can be reached again,
+    /// the buttons have to change.
     /// </summary>
-    protected override IEnumerable<IEvent> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
+    protected override IEnumerable<IEvent> Follows =>
+        [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed, SocialLayerManager.Instance.Joined];
 
     protected override Node Build()
     {
