@@ -22,6 +22,12 @@ public static class NewsExhibits
             new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[^1]))),
             new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1]))),
             new ExhibitState("Coupon", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[2]))),
+            new ExhibitState("Poster", static node =>
+            {
+                var news = Of(0, "NEWS_WELCOME", "");
+                news.Poster = "art/scenes/village";
+                Popups(node).Show(new Poster(news));
+            }),
             new ExhibitState("Too early", static node =>
             {
                 Destinations.Add(MissionGroupType.CashGame.Destination, static () =>

@@ -33,7 +33,7 @@ internal static class Pictures
     /// <summary>
     /// Returns a picture that fills the given size, cropped if necessary. Null if this version of the game doesn't have the picture.
     /// </summary>
-    public static Node? Filling(string address, Vector2 size) => DownloadManager.CanShow(address)
+    private static Node? Filling(string address, Vector2 size) => DownloadManager.CanShow(address)
         ? new Node { Size = size, Clips = true, Content = { new RemotePicture(address) { Stretch = 0, Scaling = Scaling.Cover } } }
         : null;
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
@@ -71,11 +72,8 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
     /// <summary>Returns the article's poster. If there is none, returns the article itself.</summary>
     private static Node Sheet(Announcement news)
     {
-        if (Pictures.Filling(news.Poster, m_Size) is { } poster)
-        {
-            poster.Anchor = Anchors.Top;
-            return poster;
-        }
+        // A poster contains words, so nothing of it is cut off.
+        if (DownloadManager.CanShow(news.Poster)) return new RemotePicture(news.Poster) { Anchor = Anchors.Top, Size = m_Size };
         var sheet = new Frame("ui/frame_sheet") { Anchor = Anchors.Top, Size = m_Size };
         var picture = Pictures.Of(news, new Vector2(600, 540));
         if (picture is not null)
