@@ -90,9 +90,13 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private void RemoveMuted() => Remove(static invite => MuteList.Instance.IsPlayerMuted(invite.sender));
 
-    /// <summary>Replaces invitations without a button for joining when their table has been unlocked.</summary>
+    /// <summary>
+    /// Replaces invitations without a button for joining when their table has been unlocked. Removes those to a table that was only open for
+    /// some time and has closed.
+    /// </summary>
     private void Renew()
     {
+        Remove(static invite => FriendStatus.TournamentOf(invite.locationId) is { } table && !TournamentManager.IsOpenNow(table));
         foreach (var invite in m_Received.FindAll(static invite => FriendStatus.TournamentOf(invite.locationId) is { Locked: false }
             && NotificationManager.Instance.GetNotification(NameOf(invite)) is { Buttons.Count: 0 } letter && letter.Message != m_SeatIsGone))
         {
