@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -101,8 +102,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
     {
         Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
-        // The server's message is shown as plain text, even if it contains markup.
-        Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
+        // If the game doesn't know the key of the server's text, it shows the server's own message. That is plain text, even if it contains
+        // markup.
+        Message = LanguageManager.Instance.Knows(box.Message) ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
         ButtonText = Text.Key(box.Button),
         ButtonAction = box.Action,
         HideOnAction = !box.Stays,
