@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -160,7 +161,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(reply.Kind), 0);
             return;
         }
-        if (connected.Result == AccountConnected.CHOOSE_PROFILE)
+        if (connected is { Result: AccountConnected.CHOOSE_PROFILE, Profiles.Count: 2 })
         {
             (AccountList, m_ToChoose) = (connected.Profiles, proof);
             PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken, connected.KeptUntil));
@@ -175,6 +176,11 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();
+        }
+        else
+        {
+            Log.Warning($"The answer \"{connected.Result}\" with {connected.Profiles.Count} profiles can't be used.");
+            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER, 0);
         }
     }
 }

@@ -228,6 +228,22 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
     }
 
+    [Theory]
+    [InlineData("later")]
+    [InlineData(AccountConnected.CHOOSE_PROFILE)]
+    public void After_an_answer_that_the_game_can_not_use_the_player_tries_again(string result)
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new EmailRegistration(EMAIL));
+        Fill("Password", PASSWORD);
+        Server.Switch($$"""{"switch":"answer","path":"user/connect-account-provider","times":1,"set":{"/result":"{{result}}"} }""");
+        Click("SendButton");
+        Until(() => Shows("Please try again."), "the reason", 30);
+        Click("SendButton");
+        Until(() => Shows($"Your name is in the guest book: {EMAIL}."), "the letter", 60);
+    }
+
     [Fact]
     public void A_player_who_has_closed_the_guest_book_too_early_still_reads_that_the_password_was_wrong()
     {
