@@ -37,7 +37,7 @@ public sealed class ChangeNamePopup : BasePopup
         Drafts.Instance.Attach(DRAFT, m_Name.Line);
         m_Name.Line.Changed += _ => Judge();
         m_Name.Line.Submitted += _ => ChangeClicked();
-        m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };
+        m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Y = -50, MaxWidth = WIDTH - 54 };
         m_Change = new Button("ui/btn_orange", Text.Key("PUT_IT_UP"), ChangeClicked, 44)
         { Name = "ChangeButton", Size = new Vector2(WIDTH, 120), Position = new Vector2(240, -186) };
         var panel = new PopupPanel(Text.Key("CHANGE_NAME"), Hide)
@@ -82,7 +82,9 @@ public sealed class ChangeNamePopup : BasePopup
         if (m_TimeLeftText is null || m_Name is null) return;
         var left = Names.SecondsUntilChange;
         m_TimeLeftText.Parent?.Find("Clock")?.Active = left > 0;
-        m_TimeLeftText.Text = left > 0 ? Text.Key("NEXT_NAME_IN_X", ("TIME", Times.FormatTimeDays(left))) : default;
+        m_TimeLeftText.X = left > 0 ? 14 : -38;
+        m_TimeLeftText.Text = left > 0 ? Text.Key("NEXT_NAME_IN_X", ("TIME", Times.FormatTimeDays(left)))
+            : Names.IsDisabled ? Text.Key("NAME_CHANGE_EDIT_DISABLED_MESSAGE") : default;
         m_Name.Line.Interactable = left <= 0 && !Names.IsDisabled;
         Judge();
     }
