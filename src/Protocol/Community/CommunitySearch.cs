@@ -85,7 +85,12 @@ public sealed class CommunityGetProfileRequestData : HttpRequest<CommunityGetPro
 
     public int CommunityId;
 
-    protected override void Fields(JsonKeys keys) => CommunityId = keys.Int("teamId", CommunityId);
+    protected override void Fields(JsonKeys keys)
+    {
+        CommunityId = keys.Int("teamId", CommunityId);
+        keys.Bool("withMemberContribution", true);
+        keys.Bool("withTeamRank", true);
+    }
 }
 
 public sealed class CommunityGetProfileResponseData : HttpResult

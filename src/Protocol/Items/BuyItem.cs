@@ -15,6 +15,7 @@ public sealed class BuyItem : HttpRequest<ItemBought>
     protected override void Fields(JsonKeys keys)
     {
         ItemId = keys.Int("itemId", ItemId);
+        keys.Int("amount", 1);
         Price = keys.Int("price", Price, unless: 0);
     }
 }

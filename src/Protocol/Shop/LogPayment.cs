@@ -53,6 +53,8 @@ public sealed class LogPayment : HttpRequest<PaymentLogged>
         Receipt = keys.Text("receipt_data", Receipt);
         Details = keys.Text("details", Details);
         Platform = keys.Text("platform", Platform);
+        // Other servers expect this number with each payment.
+        keys.Int("source", 2);
     }
 }
 
