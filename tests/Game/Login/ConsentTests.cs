@@ -32,6 +32,11 @@ public sealed class ConsentTests : StageTest
             """{"shownGdpr":true,"analytics":true,"personalisedAds":false,"remarketing":true,"segmentation":false,"newsletter":false,"consent":true}""",
             Consent.ToConsent().ToJson().ToJsonString());
 
+        Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", """{\"privacyPolicyVersion\":4}"""));
+        Assert.True(Consent.IsNewPrivacyPolicyAvailable);
+        Assert.Equal("GDPR_ORVANE_GENERAL_INFO", Consent.PrivacyPolicyLanguageKey);
+        Consent.SetGDPRSettings(ConsentChoice.All, settingsOnly: false);
+
         Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", "no JSON"));
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
         Configure();

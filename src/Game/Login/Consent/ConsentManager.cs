@@ -26,6 +26,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     private const string ORVANE_PRIVACY_POLICY_CONFIG = "ORVANE_PRIVACY_POLICY_CONFIG";
     private const string GDPR_POLICY_VERSION_ACCEPTED = "gdpr_policy_version_accepted";
 
+    /// <param name="PrivacyPolicyLanguageKey">Empty for the usual text.</param>
     private sealed record PrivacyPolicyConfig(int PrivacyPolicyVersion, string PrivacyPolicyLanguageKey);
 
     /// <summary>Suffix of the keys for a choice made before the log-in, when the player is still unknown.</summary>
@@ -54,7 +55,8 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public Protocol.Accounts.Consent? ForLogin => ConsentChoice.IsIn(Store, NOBODY) ? ToConsent() : null;
 
     public string PrivacyPolicyLanguageKey =>
-        !OrvaneGDPRFlowEnabled ? "GDPR_GENERAL_INFO" : m_PrivacyPolicyConfig?.PrivacyPolicyLanguageKey ?? "GDPR_ORVANE_GENERAL_INFO";
+        !OrvaneGDPRFlowEnabled ? "GDPR_GENERAL_INFO"
+        : m_PrivacyPolicyConfig is { PrivacyPolicyLanguageKey: { Length: > 0 } key } ? key : "GDPR_ORVANE_GENERAL_INFO";
 
     private int CurrentVersion => !OrvaneGDPRFlowEnabled
         ? GDPR_PRIVACY_POLICY_VERSION
@@ -153,8 +155,8 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         try
         {
             var policy = JsonText.Parse(text);
-            if (policy.Int("privacyPolicyVersion") is > 0 and var version && policy.Text("privacyPolicyLanguageKey") is { Length: > 0 } key)
-                m_PrivacyPolicyConfig = new PrivacyPolicyConfig(version, key);
+            if (policy.Int("privacyPolicyVersion") is > 0 and var version)
+                m_PrivacyPolicyConfig = new PrivacyPolicyConfig(version, policy.Text("privacyPolicyLanguageKey"));
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
