@@ -89,7 +89,9 @@ public sealed class PictureTests : StageTest
 
         Picture Show(string file)
         {
-            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf(m_Web.Address + file, "icons/gift")];
+            // Some servers escape the slashes of an address twice.
+            var address = (m_Web.Address + file).Replace("/", "\\/", StringComparison.Ordinal);
+            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf(address, "icons/gift")];
             Assert.Same(Stage.Host.Pictures["icons/gift"], picture.Shown);
             return picture;
         }
