@@ -143,6 +143,7 @@ internal sealed class CommandQueue(
 
     private void Finish(Command command, Envelope envelope)
     {
+        Log.Info($"The server answers: {command.Id} {string.Join(", ", envelope.Results.Select(static result => result.Name))}");
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
         // The command is removed before its results are delivered, since their listeners may queue the next command.
         m_Commands.Remove(command);

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Net.Http;
 /// <param name="Other">
 /// Passes a result that the command hasn't asked for to its listeners. Null if there are none, and for the command's own result.
 /// </param>
-internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
+internal sealed record Result(string Name, int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
 
 /// <summary>A reply of the server, with the server's time in milliseconds, or null if the reply doesn't contain a valid time.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
@@ -38,9 +38,9 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 
     private static Result ReadOne(JsonElement body, Command command, ResultListeners listeners)
     {
-        var result = new Result(body.Int("cmdId", -1), Balance.In(body), null, null);
-        if (body.Text("cmd") == "Error") return result with { Error = ErrorMessageObject.Read(body) };
-        var isOwn = result.CmdId == command.Id && (command.Answer is null || command.Answer == body.Text("cmd"));
+        var result = new Result(body.Text("cmd"), body.Int("cmdId", -1), Balance.In(body), null, null);
+        if (result.Name == "Error") return result with { Error = ErrorMessageObject.Read(body) };
+        var isOwn = result.CmdId == command.Id && (command.Answer is null || command.Answer == result.Name);
         try
         {
             return isOwn ? result with { Value = command.Read(body) } : result with { Other = listeners.Read(body) };
@@ -48,7 +48,7 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
         catch (Exception fault)
         {
             // One unreadable result must not keep the others from being delivered.
-            Log.Error($"The result {body.Text("cmd")} of {command.Path} can't be read.", fault);
+            Log.Error($"The result {result.Name} of {command.Path} can't be read.", fault);
             return result;
         }
     }
