@@ -108,7 +108,7 @@ internal sealed class DeluxeMode : Node
     /// <summary>The item number of the dice.</summary>
     public int Die => m_Config.ItemId;
 
-    /// <summary>Called when the street has reached the piece's tile and night falls.</summary>
+    /// <summary>Called when night begins to fall, with the seconds that it takes.</summary>
     public required Action<float> Darkened { private get; init; }
 
     /// <summary>
@@ -127,16 +127,16 @@ internal sealed class DeluxeMode : Node
         m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
         m_Street.Factors = m_Windows;
         var way = m_Street.DropToken(Math.Max(0, m_Config.Position), SoundNames.PAID_ROLL_WALK_TOKEN);
-        m_Windows.Appear(way + DARK_SECONDS);
+        m_Windows.Appear(Math.Max(way, DARK_SECONDS));
         Show();
         Run(Darken(way));
     }
 
-    /// <summary>Makes it night when the street has reached the piece's tile. Until then, the player can't roll.</summary>
+    /// <summary>Lets night fall just before the street reaches the piece's tile. Until it begins to fall, the player can't roll.</summary>
     /// <param name="way">Seconds until the street is there.</param>
     private IEnumerator Darken(float way)
     {
-        yield return new Seconds(way);
+        yield return new Seconds(Math.Max(0, way - DARK_SECONDS));
         Interactable = true;
         this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
         m_Jackpot.Show(true);
@@ -164,10 +164,12 @@ internal sealed class DeluxeMode : Node
     /// <summary>Gives the street back at once, and then fades out. The usual buttons take the place of those for deluxe dice.</summary>
     public void Leave()
     {
+        // Otherwise, night could still fall in this frame, at whose end the view is destroyed.
+        StopRoutines();
         Restore();
         m_Controls.Active = m_Corner.Active = false;
         m_Jackpot.Show(false);
-        // Before the street has reached the piece, nothing is visible yet.
+        // Before night begins to fall, nothing is visible yet.
         if (Alpha == 0) Destroy();
         else this.TweenAlpha(0, LEAVE_SECONDS, Ease.Linear).Replacing().OnComplete(Destroy);
     }

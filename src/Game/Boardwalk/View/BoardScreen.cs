@@ -136,7 +136,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (config is not null && m_Deluxe?.Die != die && !IsBusy) Show(config);
     }
 
-    /// <summary>Gets the board ready for a roll with these deluxe dice: the street moves to their piece, and then it gets dark.</summary>
+    /// <summary>Gets the board ready for a roll with these deluxe dice: the street moves to their piece, and it gets dark.</summary>
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
