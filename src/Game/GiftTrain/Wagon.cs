@@ -104,7 +104,7 @@ internal sealed class Wagon : Node, IGamePoolable
         ShowsAdvert = hasAdvert;
         m_Button.Paint(hasAdvert ? "ui/btn_blue" : "ui/btn_orange");
         m_Button.Icon = Offer.IsFree ? hasAdvert ? "icons/screen" : null : "icons/play_money";
-        m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? "---" : Text.Key(hasAdvert ? "WATCH" : "FREE");
+        m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? ShopProduct.NO_PRICE : Text.Key(hasAdvert ? "WATCH" : "FREE");
     }
 
     /// <summary>Unlocks the wagon when it is its turn.</summary>

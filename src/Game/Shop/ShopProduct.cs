@@ -43,8 +43,9 @@ public sealed record ShopProduct
     public ShopProduct(PackageData package, StoreProduct? price, int level)
     {
         (Package, Level) = (package, level);
-        (Cents, PriceString, CurrencyCode) = price is { Cents: > 0, PriceString.Length: > 0 }
-            ? (price.Cents, price.PriceString, price.Currency) : (package.PriceInCents, package.DollarPrice is { Length: > 0 } usual ? usual : "---", "USD");
+        (Cents, PriceString, CurrencyCode) = price is { Cents: > 0, PriceString.Length: > 0, Currency.Length: > 0 }
+            ? (price.Cents, price.PriceString, price.Currency)
+            : (package.PriceInCents, package.DollarPrice.Length > 0 ? package.DollarPrice : NO_PRICE, "USD");
         CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);
         ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value * first.Amount : 0;

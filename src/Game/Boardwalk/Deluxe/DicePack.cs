@@ -42,7 +42,7 @@ internal sealed class DicePack : Frame
             Y = -284,
             MaxWidth = 316,
         });
-        Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString.Length > 0 ? pack.PriceString : "---", buy, 38)
+        Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38)
         {
             Name = $"Buy{pack.PackageId}",
             Icon = "icons/play_money",
