@@ -24,7 +24,7 @@ internal sealed class VaultRoom : Node
 {
     private const float FADE_SECONDS = 0.25f;
     private const float BESIDE_FIGURE = 330;
-    private const float DOOR_SECONDS = 0.6f, UNTIL_REWARD = 1, UNTIL_CORNERS = 1.5f;
+    private const float DOOR_SECONDS = 0.6f, UNTIL_REWARD = 1, UNTIL_CORNERS = 1.5f, UNTIL_STAMPED = 1;
 
     private static readonly Vector2 m_BesideDoor = new(484, -26);
 
@@ -71,11 +71,12 @@ internal sealed class VaultRoom : Node
         AnnounceGrowth();
     }
 
-    /// <summary>Lets the player turn the handle, after the key has been spent. The stamp card would distract them now.</summary>
+    /// <summary>Lets the player turn the handle, after the key has been spent.</summary>
     internal void Turn(Reward won)
     {
         m_Won = won;
-        m_Stamps.Leave();
+        // The stamp card would distract the player from the handle. A stamp for a key that they have just bought is pressed on first.
+        this.DelayedAction(m_Stamps.Leave, UNTIL_STAMPED);
         Put(new VaultHint(m_Door.TurnByItself) { Position = m_BesideDoor });
         m_Door.Unlock();
     }
