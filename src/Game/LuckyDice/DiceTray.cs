@@ -82,11 +82,14 @@ internal sealed class DiceTray : Node
         foreach (var die in m_Dice.Children.OfType<ThrownDie>().Where(die => roll.WonOn(die.Sign) is not null)) die.Celebrate(hops);
     }
 
-    /// <summary>Moves the chips of all fields that have won onto the first of these fields.</summary>
-    public void Gather()
+    /// <summary>
+    /// Moves the chips of all fields that have won onto the first of these fields. Returns false if fewer than two fields have won.
+    /// </summary>
+    public bool Gather()
     {
-        if (Areas.Where(static area => area.HasWon).ToList() is not [var first, .. var others]) return;
+        if (Areas.Where(static area => area.HasWon).ToList() is not [var first, .. { Count: > 0 } others]) return false;
         foreach (var area in others) area.GiveTo(first);
+        return true;
     }
 
     /// <summary>Lists the last rolls. Signs that have won are bright, and those of the latest roll pulse.</summary>

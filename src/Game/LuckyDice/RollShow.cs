@@ -65,7 +65,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         tray.Celebrate(roll, hops: true);
         tray.Light(roll.rolls);
         yield return new Seconds(LAMPS_SECONDS);
-        SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
+        SoundManager.Instance.PlaySound(m_Won is not null ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
         foreach (var (sign, area) in tray.Areas.Index())
         {
             var win = roll.WonOn(sign);
@@ -73,8 +73,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
             if (win is null) area.Clear(isSwept: true);
         }
         yield return new Seconds(RESULT_SECONDS);
-        tray.Gather();
-        yield return new Seconds(DiceArea.SWEEP_SECONDS);
+        if (tray.Gather()) yield return new Seconds(DiceArea.SWEEP_SECONDS);
         if (m_Won is { } won)
         {
             board.Win = won.Amount;
