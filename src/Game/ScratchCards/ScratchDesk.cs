@@ -116,11 +116,13 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
     }
 
-    /// <summary>Lets this card fall off the counter, and opens the next one.</summary>
+    /// <summary>Lets this card fall off the counter, and opens the next one. If that fails, this card returns.</summary>
     private async Task OpenNext()
     {
         Leave();
-        if (await Waits.WaitForSeconds(LEAVE_SECONDS, DestroyToken)) await ScratchCardManager.Instance.Use(m_Opening.Coin);
+        if (!await Waits.WaitForSeconds(LEAVE_SECONDS, DestroyToken)) return;
+        await ScratchCardManager.Instance.Use(m_Opening.Coin);
+        m_Card.TweenY(OVER_BANNER, FALL_SECONDS, Ease.OutBack).Replacing();
     }
 
     /// <summary>Closes the card for a press anywhere, as soon as the win can be seen.</summary>
