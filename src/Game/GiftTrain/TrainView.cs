@@ -46,6 +46,9 @@ internal sealed class TrainView : Node
     /// <summary>On while the train rolls on or a wagon is being unloaded. Only one of these happens at a time.</summary>
     private readonly Busy m_Rolling = new();
 
+    /// <summary>On while the end of the train waits for flying tickets, or for the answer about new trains.</summary>
+    private readonly Busy m_Ending = new();
+
     private bool m_HasTicketsInTheAir;
 
     /// <summary>The request for new trains, which is sent when the last wagon is empty.</summary>
@@ -214,7 +217,9 @@ internal sealed class TrainView : Node
     /// </summary>
     private async Task End()
     {
-        if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy && m_Asking.IsCompleted, DestroyToken)) return;
+        // The answer about new trains calls this again.
+        if (m_Ending.IsOn
+            || !await m_Ending.During(() => Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy && m_Asking.IsCompleted, DestroyToken))) return;
         if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0)
             PopupManager.Instance.Show(new TrainVisit(next));
         else m_End.Show(hasLeft: m_Front < m_Offers.Count, m_Wagons.Where(wagon => wagon.Key >= m_Front).Select(static wagon => wagon.Value));
