@@ -160,8 +160,9 @@ internal sealed class DeluxeShelf : Node
         var shown = $"{die.ItemId} {die.VisibleStartTime}";
         if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
         SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
-        var left = Times.FormatTimeDays(die.VisibleEndTime - now);
-        Invite(kind, Text.Key("DELUXE_LIMITED_TIP", ("TIME", left)), delay);
+        // Only the sale ends. A player who can't buy these dice can still roll their own later.
+        Invite(kind, DiceOffer.IsOpenFor(die.ItemId)
+            ? Text.Key("DELUXE_LIMITED_TIP", ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"), delay);
     }
 
     private void Invite(int kind, Text words, float delay) => Say(kind, words, () => Press(DeluxeDice.Kinds[kind].Die), delay);
