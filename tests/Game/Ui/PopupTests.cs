@@ -429,14 +429,17 @@ public sealed class PopupTests : StageTest
         Assert.IsType<DecisionPopup>(m_Popups.TopInSight);
     }
 
-    /// <summary>Otherwise nothing would answer the first press on a button that was visible behind the tip.</summary>
-    [Fact]
-    public void A_press_on_a_button_counts_soon_after_a_tip()
+    /// <summary>Otherwise nothing would answer the first press on a button that was visible behind the other popup.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_press_on_a_button_counts_soon_after_a_popup_above_it(bool isTip)
     {
         m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("paid"), ShowsPurse = true });
-        m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
+        if (isTip) m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
+        else m_Popups.Show(new MessagePopupParams());
         Wait(2);
-        while (m_Popups.Top is TipPopup) Key(Engine.Input.Key.Enter);
+        while (m_Popups.Top is not DecisionPopup) Key(Engine.Input.Key.Enter);
         Wait(0.3f);
         Click("YesButton");
         Assert.Equal(["paid"], m_Done);

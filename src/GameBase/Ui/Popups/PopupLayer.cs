@@ -203,7 +203,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        if (popup.Dims > 0) BeginPause(popup.PausesAfter);
+        if (popup.Dims > 0) BeginPause(popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
@@ -228,14 +228,14 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Ignores presses for a moment, and for longer if the next one might spend something.</summary>
-    /// <param name="isRepeated">Whether the player may press once more where they have just pressed.</param>
-    private void BeginPause(bool isRepeated = false)
+    /// <param name="closed">The popup that has closed. Null if one has appeared.</param>
+    private void BeginPause(BasePopup? closed = null)
     {
         var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
         var usual = next is { Spends: true } ? Haste.LONG : Haste.SHORT;
-        // A player who has read a tip and moves on to a button means that button, which was visible behind the tip.
-        if (isRepeated) Guard.Begin(Haste.LONG);
-        else Guard.Begin(usual, elsewhere: usual);
+        // A player who moves on to a button means that button if it was already visible behind the popup.
+        var wasVisible = closed is { FullScreenPopup: false };
+        Guard.Begin(closed is { PausesAfter: true } ? Haste.LONG : usual, elsewhere: wasVisible ? Haste.SHORT : usual);
     }
 
     /// <summary>Creates a shade. Presses beside the controls of a popup reach it, and leave the cursor in the popup's text field.</summary>
