@@ -30,7 +30,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 
     /// <summary>The latest data of this result, which says whether the chest is still closed.</summary>
     private CommunityChallengeResult Result =>
-        CommunityChallengeManager.Instance.LastChallengeResult is { } last && last.LastChallengeId == Arguments.Result.LastChallengeId ? last : Arguments.Result;
+        CommunityChallengeManager.Instance.LastChallengeResult is { } last && last.LastChallengeId == Arguments.Result.LastChallengeId
+            ? last : Arguments.Result;
 
     protected override Node Build()
     {
@@ -78,7 +79,6 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         if (m_Opens)
         {
             await OpenChest();
-            m_Opens = false;
             await Waits.WaitForSeconds(UNTIL_COVERED, DestroyToken);
         }
         Hide();
@@ -93,8 +93,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         (m_Opens, m_IsOpening) = (false, true);
         m_Fireworks?.Stop();
         await CommunityChallengeManager.Instance.ClaimChallengeReward();
-        // Without an answer, the player can try again.
-        (m_Opens, m_IsOpening) = (Result.IsChestClaimable, false);
+        // Without an answer, the player can press the button again. Closing the popup doesn't try again, so that they needn't wait twice.
+        m_IsOpening = false;
         if (CommunityManager.Instance.UserInCommunity) Redraw();
         else Hide();
     }

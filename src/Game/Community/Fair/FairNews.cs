@@ -7,8 +7,7 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Notifies the player, wherever they are, that their chest has become larger or is of a better metal. The best chest is celebrated by a
-/// popup instead.
+/// Notifies the player, wherever they are, that their chest has become larger or is of a better metal, or that they can open the best one.
 /// </summary>
 internal static class FairNews
 {
