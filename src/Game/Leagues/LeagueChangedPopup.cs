@@ -23,7 +23,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     private const float RANK_AFTER = 0.4f;
 
     /// <summary>Seconds from the new rank to the buttons.</summary>
-    private const float BUTTONS_AFTER = 0.5f;
+    private const float BUTTONS_AFTER = 0.3f;
 
     private Node? m_Group;
     private Node? m_Title, m_Arrow, m_Shield, m_Words, m_Buttons;
@@ -98,12 +98,18 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     {
         Pop(m_Title, POP_SECONDS, 0);
         foreach (var part in (Node?[])[m_Arrow, m_Words, m_Perks]) Pop(part, LANDS_AFTER, RANK_AFTER);
-        Pop(m_Shield, LANDS_AFTER, RANK_AFTER)?.OnStart(() =>
-            SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED));
-        if (Update.Promoted)
-            foreach (var part in (Node?[])[m_Group, .. Stage.Current.Root.Find<LobbyHud>(), .. Stage.Current.Root.Find<Village>()])
-                part?.TweenShake(RANK_AFTER + LANDS_AFTER, SHAKE, 0, POP_SECONDS);
+        Pop(m_Shield, LANDS_AFTER, RANK_AFTER)?
+            .OnStart(() => SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED))
+            .OnComplete(ShakeLobby);
         Pop(m_Buttons, POP_SECONDS, RANK_AFTER + BUTTONS_AFTER);
+    }
+
+    /// <summary>Shakes the popup and the lobby when the shield of a higher rank lands, unless the player has already gone on.</summary>
+    private void ShakeLobby()
+    {
+        if (!IsOpen || !Update.Promoted) return;
+        foreach (var part in (Node?[])[m_Group, .. Stage.Current.Root.Find<LobbyHud>(), .. Stage.Current.Root.Find<Village>()])
+            part?.TweenShake(0, SHAKE, 0, POP_SECONDS);
     }
 
     /// <summary>Hides a part, and lets it grow to its size after a delay.</summary>
