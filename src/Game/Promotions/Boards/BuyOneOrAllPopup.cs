@@ -105,7 +105,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             Position = new Vector2(x, 16),
             Content =
             {
-                new RemotePicture(picture) { Size = new Vector2(420, 356), Y = 140 },
+                new Image(DownloadManager.DrawingOf(picture, product.Picture)) { Size = new Vector2(420, 356), Y = 140 },
                 info,
                 new Label(product.Title, TextLook.DarkBold, 34) { Y = -68, MaxWidth = 400 },
                 goods,

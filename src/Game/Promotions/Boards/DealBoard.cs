@@ -101,7 +101,7 @@ internal sealed class DealBoard : Node
             Y = -426,
             Content =
             {
-                new RemotePicture(Bargain.Picture, Bargain.Product.Picture) { Size = new Vector2(424, 360), Y = 96 },
+                new Image(DownloadManager.DrawingOf(Bargain.Picture, Bargain.Product.Picture)) { Size = new Vector2(424, 360), Y = 96 },
                 new DealClock(Bargain.EndsAt, 26, End) { Y = 246 },
                 Info(balloon, 64, 178, -50),
                 new Label(Bargain.Title, TextLook.DarkBold, 38) { Y = -128, MaxWidth = 400 },
@@ -144,7 +144,7 @@ internal sealed class DealBoard : Node
             Y = -570,
             Content =
             {
-                new RemotePicture(Bargain.Picture, Bargain.Product.Picture) { Size = new Vector2(580, 490), X = -274 },
+                new Image(DownloadManager.DrawingOf(Bargain.Picture, Bargain.Product.Picture)) { Size = new Vector2(580, 490), X = -274 },
                 new Label(Bargain.Title, TextLook.DarkBold, 52) { Position = new Vector2(304, 196), MaxWidth = 540 },
                 new Label(Bargain.Words, TextLook.Read, 28) { Position = new Vector2(304, 134), MaxWidth = 540 },
                 Goods(),

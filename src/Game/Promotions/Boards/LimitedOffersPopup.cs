@@ -59,7 +59,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
                     Y = -50,
                     Content =
                     {
-                        new RemotePicture(bargain.Picture) { Size = new Vector2(560, 474), X = -290 },
+                        new Image(DownloadManager.DrawingOf(bargain.Picture, bargain.Product.Picture)) { Size = new Vector2(560, 474), X = -290 },
                         new Label(bargain.Title, TextLook.DarkBold, 48) { Position = new Vector2(302, 180), MaxWidth = 540 },
                         new Label(bargain.Words, TextLook.Read, 27) { Position = new Vector2(302, 124), MaxWidth = 540 },
                         wells,
