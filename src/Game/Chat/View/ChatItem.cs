@@ -44,7 +44,7 @@ internal sealed class ChatItem : Pressable
             Alpha = isCollected ? 1 : 0.4f,
         });
         if (!isCollected && item.ShopActive) m_Face.Add(Price(item, type));
-        else if (type == MessageType.Sticker) m_Face.Add(Plate(new Label(Left(item), TextLook.Plain, 22), 60, new Vector2(34, 18 - Size.Y / 2)));
+        else if (isCollected && type == MessageType.Sticker) m_Face.Add(Plate(new Label(Left(item), TextLook.Plain, 22), 60, new Vector2(34, 18 - Size.Y / 2)));
     }
 
     public static Vector2 SizeOf(MessageType type, bool isOnPanel = false) => type switch
