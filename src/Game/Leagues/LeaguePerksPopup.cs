@@ -87,7 +87,8 @@ public sealed class LeaguePerksPopup : BasePopup
         {
             var state = LeagueManager.Instance.Data.StateOf(ranks[i]);
             var (isOwn, x) = (state == LeagueState.Active, (i - 1) * COLUMN);
-            var shield = new ImageLeagueView(isOwn ? 128 : 104, gleams: isOwn) { Position = new Vector2(x, 248), Alpha = state == LeagueState.Passed ? 0.5f : 1 };
+            var shield = new ImageLeagueView(isOwn ? 128 : 104, gleams: isOwn)
+            { Position = new Vector2(x, 248), Alpha = state == LeagueState.Passed ? 0.5f : 1 };
             shield.SetLeague(ranks[i].Place);
             page.Add(shield);
             page.Add(new Label(LeagueLook.RankName(ranks[i]), state == LeagueState.Passed ? TextLook.Faint : TextLook.DarkBold, 24)

@@ -46,7 +46,8 @@ public sealed class LeaguePopupItem : Node
     private static Node Shield(League league, float size, Vector2 foot, LeagueState state)
     {
         var isPale = state is LeagueState.Passed or LeagueState.Locked;
-        var view = new ImageLeagueView(size, gleams: state == LeagueState.Active) { Position = foot + new Vector2(0, size * 0.33f), Alpha = isPale ? 0.75f : 1, Grey = isPale ? 0.35f : 0 };
+        var view = new ImageLeagueView(size, gleams: state == LeagueState.Active)
+        { Position = foot + new Vector2(0, size * 0.33f), Alpha = isPale ? 0.75f : 1, Grey = isPale ? 0.35f : 0 };
         view.SetLeague(league.Place);
         return new Node { view, new Image("icons/check", 92) { Position = view.Position + new Vector2(0, 12), Active = state == LeagueState.Passed } };
     }
@@ -71,7 +72,8 @@ public sealed class LeaguePopupItem : Node
         {
             new Label(NameOf(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
             new LeagueProgressBar(356) { Y = -12 },
-            new PressArea(static () => PopupManager.Instance.Show(new LeagueHelp(LeagueHelp.CHECKPOINT))) { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
+            new PressArea(static () => PopupManager.Instance.Show(new LeagueHelp(LeagueHelp.CHECKPOINT)))
+            { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
             new Label(PointsAt(league), TextLook.Soft, 22)
             {
                 Y = -56,

@@ -21,7 +21,8 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
     /// <summary>Asks what the other player has done, unless the user has already reported them today.</summary>
     public void Ask()
     {
-        if (Pending.Contains(Player.UserId) || Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
+        if (Pending.Contains(Player.UserId) || Cooldowns.HasTakenToday(REPORTED, Key))
+            PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
         else PopupManager.Instance.Show(this);
     }
 

@@ -89,13 +89,18 @@ internal sealed class ChatLine : Node
 
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
-        var words = new Label(speaker.Name, speaker.IsGone ? TextLook.Faint : m_Names[(speaker.Seat ?? speaker.UserId) % m_Names.Length], 20) { MaxWidth = most / 2 };
+        var look = speaker.IsGone ? TextLook.Faint : m_Names[(speaker.Seat ?? speaker.UserId) % m_Names.Length];
+        var words = new Label(speaker.Name, look, 20) { MaxWidth = most / 2 };
         var name = new Row
         {
             Spacing = 10,
             Anchor = Anchors.BottomLeft,
             Position = place,
-            Content = { new PressArea(() => ShowProfile(speaker.UserId)) { Name = "SpeakerName", ComesLast = true, Size = words.PreferredSize, Content = { words } } },
+            Content =
+            {
+                new PressArea(() => ShowProfile(speaker.UserId))
+                { Name = "SpeakerName", ComesLast = true, Size = words.PreferredSize, Content = { words } },
+            },
         };
         if (speaker.Mark is { } mark) name.Add(new Image(mark, 26));
         if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });
