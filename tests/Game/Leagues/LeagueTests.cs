@@ -34,7 +34,8 @@ public sealed class LeagueTests : GameTest
     [Fact]
     public void The_tenth_hand_brings_a_rank_which_table_and_lobby_show()
     {
-        Assert.True(Shows("First hands"));
+        // The league's button shows in turn what it leads to and the rank.
+        Until(() => Shows("First hands"), "the first hands", 5);
         Stand(""" "handsPlayed":9 """);
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
@@ -44,7 +45,7 @@ public sealed class LeagueTests : GameTest
         Assert.Equal(new LeaguePlace(0, 0), Data.Place);
 
         GoHome();
-        Assert.True(Shows("Copper I"));
+        Until(() => Shows("Copper I"), "the rank", 5);
         Assert.False(HasCheckpoint());
     }
 
@@ -184,7 +185,7 @@ public sealed class LeagueTests : GameTest
         Stand(""" "leagueIndex":1,"rankIndex":0,"points":3 """);
         StartGame();
         UntilLobby();
-        Assert.True(Shows("Bronze I"));
+        Until(() => Shows("Bronze I"), "the rank", 5);
         // An unclaimed mission would be paid when the new missions arrive, and then the game asks for everything.
         var claim = MissionClaims.Instance.Claim(MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.IsClaimable));
         Until(() => claim.IsCompleted, "the claim", 5);
