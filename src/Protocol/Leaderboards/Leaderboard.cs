@@ -37,6 +37,7 @@ public sealed class Leaderboard : HttpRecord
             row.IsMember = Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
             // Rows of players may name their clubs, and the board of all time awards nothing.
             if (Type != LeaderboardTypes.COMMUNITY_POINTS) row.CommunityID = -1;
+            else row.Name = EscapedNames.DecodeEncodedNonAsciiCharacters(row.Name);
             if (Type == LeaderboardTypes.ALL_TIME) row.TrophyKey = "";
         }
     }
@@ -89,7 +90,7 @@ public sealed class LeaderboardUser : HttpRecord
         CommunityID = keys.Int("teamId", CommunityID, unless: -1);
         Rank = keys.Int("rank", Rank);
         Score = keys.Long("score", Score);
-        Name = CommunityID < 0 ? keys.Name("name", Name) : keys.ClubName("name", Name);
+        Name = keys.Name("name", Name);
         AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
         AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
         League = LeaguePlace.Of(keys, League);
