@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
@@ -36,6 +37,17 @@ internal static class CommunityLetters
         };
         notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Describe;
     }
+
+    /// <summary>Describes the letter to a player whom the people who run the game have removed from their club.</summary>
+    public static Notification OfRemoval(CommunityData club) => new()
+    {
+        ID = CommunityLeaveData.REMOVAL,
+        FireTime = TimeManager.Instance.ServerTime,
+        IsInBox = true,
+        Title = club.Name,
+        Message = Text.Key("CLUB_SENDS_YOU_AWAY"),
+        Icon = size => new CommunityBadgeView(size * 0.86f, club.Badge),
+    };
 
     private static Notification Of(Notice notice, string message) => new()
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -61,7 +62,11 @@ internal sealed class CommunityLine
             CommunityCommands.APPLICATION_HANDLED,
             static (_, answer) => Finish(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
-        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Finish(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) =>
+        {
+            if (answer.Name == CommunityLeaveData.REMOVAL) HandleRemoval(club, answer.UserId);
+            else Finish(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId));
+        });
         InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Finish(answer, "COMMUNITY_FAILED", () => HandleKick(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Finish(answer, "COMMUNITY_FAILED", () =>
         {
@@ -159,6 +164,16 @@ internal sealed class CommunityLine
     {
         club.RemoveMember(userId);
         if (userId == User) HandleExit();
+    }
+
+    /// <summary>
+    /// Removes a member whom the people who run the game have removed. The server writes no letter about it, so the game does if it is the
+    /// player.
+    /// </summary>
+    private void HandleRemoval(CommunityData club, int userId)
+    {
+        if (userId == User) NotificationManager.Instance.EnqueueNotification(CommunityLetters.OfRemoval(club));
+        Remove(club, userId);
     }
 
     /// <summary>

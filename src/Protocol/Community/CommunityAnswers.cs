@@ -80,12 +80,19 @@ public sealed class CommunitySetBadgeData : CommunityBaseData
 
 public sealed class CommunityLeaveData : CommunityBaseData
 {
+    /// <summary>The name of a message about a member whom the people who run the game have removed.</summary>
+    public const string REMOVAL = "onTeamMemberRemovedAdmin";
+
     public int UserId;
+
+    /// <summary><see cref="REMOVAL"/>, or empty if the member has left.</summary>
+    public string Name = "";
 
     protected override void Fields(SocketKeys keys)
     {
         base.Fields(keys);
         UserId = keys.Int("userLeftId", UserId, unless: 0);
+        Name = keys.Text("name", Name, unless: "");
     }
 }
 
