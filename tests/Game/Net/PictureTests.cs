@@ -89,9 +89,8 @@ public sealed class PictureTests : StageTest
 
         Picture Show(string file)
         {
-            // Some servers escape the slashes of an address twice.
-            var address = (m_Web.Address + file).Replace("/", "\\/", StringComparison.Ordinal);
-            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf(address, "icons/gift")];
+            // Some servers send the slashes of an address with escapes.
+            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf((m_Web.Address + file).Replace("/", @"\/"), "icons/gift")];
             Assert.Same(Stage.Host.Pictures["icons/gift"], picture.Shown);
             return picture;
         }
