@@ -63,7 +63,7 @@ public sealed class CommunityBadgeView : Node
             parts.PartsOf(type).FirstOrDefault(part => part.PartId == id) ?? parts.PartsOf(type).FirstOrDefault();
     }
 
-    public static Colour ColourOf(CommunityBadgePart part) => "#" + part.Color;
+    public static Colour ColourOf(CommunityBadgePart part) => Colour.TryParse(part.Color, out var colour) ? colour : Colour.White;
 
     public static string DrawingOf(CommunityBadgePart part) => DownloadManager.DrawingOf(part.ImageUrl, "icons/club");
 
