@@ -16,7 +16,7 @@ namespace Quillfern.Game.Boosters;
 
 public static class BoostersEvents
 {
-    /// <summary>Raised when the server has reported a booster that lasts longer than the one known before.</summary>
+    /// <summary>Raised when the server has reported a booster that doesn't end before the one known so far.</summary>
     public static readonly Event OnBoosterMultiplierActivated = new();
 }
 
@@ -80,7 +80,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     /// <summary>Applies a booster, unless a longer one is running.</summary>
     private static void Extend<T>(ref T known, T result) where T : BoosterMultiplier
     {
-        if (result.EndTime <= known.EndTime) return;
+        if (result.EndTime < known.EndTime) return;
         known = result;
         BoostersEvents.OnBoosterMultiplierActivated.Raise();
     }

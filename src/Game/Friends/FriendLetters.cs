@@ -42,7 +42,7 @@ internal static class FriendLetters
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
-        Title = notice.User.Name,
+        Title = notice.User.ShownName,
         Message = Text.Key(message),
         Icon = size => new Face(notice.User.ID, notice.User.AvatarURL, size, notice.User.Level),
     };

@@ -15,8 +15,7 @@ internal sealed class FriendRequestListItem : Frame
         Size = new Vector2(0, 112);
         Add(
             new Face(request.User.ID, request.User.AvatarURL, 104, request.User.Level) { X = -378 },
-            new Label(request.User.Name.Length > 0 ? request.User.Name : "???", TextLook.DarkBold, 30)
-            { Pivot = Anchors.Left, Position = new Vector2(-308, 18), MaxWidth = 290 },
+            new Label(request.User.ShownName, TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-308, 18), MaxWidth = 290 },
             new Label(Text.Key("KNOCKS_AT_YOUR_DOOR"), TextLook.Faint, 22)
             { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = Anchors.Left, Position = new Vector2(-308, -18), MaxWidth = 290 },
             new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), () => ServerNotices.Instance.PutAway(request), 28)

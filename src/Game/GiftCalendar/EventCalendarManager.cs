@@ -69,8 +69,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     /// <summary>Whether the golden doors can be opened: the last day is over, and enough other doors are open.</summary>
     public bool IsBonusReady =>
-        EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime
-            && ClaimedDayCount >= data.Rewards.FirstOrDefault();
+        EventCalendarData is { BonusClaimed: false, Events: [.., var last], Rewards: [var fewest, ..] } && Now >= last.EndTime
+            && ClaimedDayCount >= fewest;
 
     /// <summary>
     /// Whether the player could light another star above the golden doors now. For this they can open doors with waiting gifts, and missed

@@ -33,10 +33,11 @@ public sealed class RingManager : PlayerManager<RingManager>
 
     /// <summary>
     /// Returns the level of a ring that has been won this often. This is the first level with a limit above the number of wins, or else the
-    /// last level. Null if the server has sent no levels.
+    /// last level. If the server has sent no levels for such rings, returns the first level of ordinary rings, or null if there is none either.
     /// </summary>
-    public RingLevel? GetRingLevel(long amount, bool isEventRing) =>
-        LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
+    public RingLevel? GetRingLevel(long amount, bool isEventRing) => LevelsOf(isEventRing) is { Count: > 0 } levels
+        ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1]
+        : Config.normalRings.FirstOrDefault();
 
     public RingTier TierOf(ItemData ring, long amount) => GetRingLevel(amount, IsEventRing(ring))?.Tier ?? RingTier.Default;
 

@@ -71,9 +71,12 @@ public sealed class FreeBonusData : HttpRecord
     {
         Bonuses = keys.List("bonusCollectList", Bonuses, ReadBonus, WriteBonus);
         AllBonuses = keys.List("bonusCollectAllLevelsList", AllBonuses,
-            static list => (IReadOnlyList<BonusReward>)[.. list.Objects("levels").Select(Read<BonusReward>)],
+            static list => (IReadOnlyList<BonusReward>)[.. OnlyList(list).Select(Read<BonusReward>)],
             static list => new JsonObject { ["levels"] = new JsonArray([.. list.Select(static level => level.ToJson())]) });
     }
+
+    /// <summary>Returns the elements of the list that is the first member of an object, whatever its name.</summary>
+    private static IEnumerable<JsonElement> OnlyList(JsonElement from) => from.Flatten().Take(1).SelectMany(one => from.Objects(one.Key));
 
     // The game data has these times as texts.
     private static CollectBonusData ReadBonus(JsonElement bonus) =>

@@ -49,6 +49,9 @@ public sealed class NotificationUserDetails : HttpRecord
 {
     public int ID = -1;
     public string Name = "";
+
+    /// <summary>The name as the player sees it, even if a server hasn't sent it.</summary>
+    public string ShownName => Name.Length > 0 ? Name : "???";
     public int Level = -1;
     public string AvatarURL = "";
     public int AvatarID = -1;

@@ -65,6 +65,9 @@ public sealed class Tournament
     /// </summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 
+    /// <summary>Whether the lobby has a place for such tables. A server may list other kinds, too.</summary>
+    public bool IsInLobby => IsKnockout || Type is TournamentType.CashGame or TournamentType.Blackjack;
+
     /// <summary>Whether the table is one of the poker lessons.</summary>
     public bool IsTutorial => Template.PokerTutorial is not null;
 

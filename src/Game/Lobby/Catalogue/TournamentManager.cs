@@ -62,12 +62,13 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public readonly Event Changed = new();
 
     /// <summary>
-    /// The tables that open with a level. Lessons, tables of events, tables that are closed now and tables that the player has already
-    /// bought are left out. While an event's table replaces one of them, the player is shown the event's table.
+    /// The tables that open with a level. Lessons, tables of events, tables that are closed now, tables that the player has already bought
+    /// and kinds of tables that the lobby doesn't have are left out. While an event's table replaces one of them, the player is shown the
+    /// event's table.
     /// </summary>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
-            table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
+            table is { IsInLobby: true, IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
         .Select(OpeningOf);
 
     private static UserInformation User => UserManager.Instance.Information;

@@ -85,8 +85,9 @@ internal sealed class TableBadge : Node
     private static TableBadge? OfTime(Tournament table) =>
         table.LimitedTime ? Dyed(table, table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
 
-    /// <summary>Returns the usual multiplier, crossed out, and today's.</summary>
-    private static Text WordsOf(TableBoost boost) => Text.Marked($"<s>{boost.OldValue}×</s> {Text.Escape(boost.Text)} · ");
+    /// <summary>Returns the usual multiplier, crossed out, and today's. The usual one is left out if a server doesn't send it.</summary>
+    private static Text WordsOf(TableBoost boost) =>
+        Text.Marked($"{(boost.OldValue > 0 ? $"<s>{boost.OldValue}×</s> " : "")}{Text.Escape(boost.Text)} · ");
 
     private static IReadOnlyList<TableBoost> BoostsAt(int saloon)
     {
