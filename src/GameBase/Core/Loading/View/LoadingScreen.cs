@@ -60,6 +60,10 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         ShowAt(GameEvents.OnLoginSuccessful, "ls");
         ShowAt(LoadEvents.OnShowLoadingScreen, "slds");
         ShowAt(GameEvents.OnShowLoginScreen, "lgs");
+        Hear(GameEvents.OnAgeAsked, isAsked =>
+        {
+            if (isAsked) m_Main.Step = "lgs";
+        });
         Hear(SceneLoadEvents.OnStartLoadScene, _ => m_Main.Step = "slc");
         Hear(LoadEvents.OnLoadPercentageIncreased, piece =>
         {
