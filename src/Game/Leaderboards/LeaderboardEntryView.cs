@@ -85,7 +85,7 @@ internal sealed class LeaderboardEntryView : Node
     /// player's club instead, or an unknown banner if they have no club.
     /// </summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
-        user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)
+        TrophyKeys.All.Contains(user.TrophyKey) ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)
         { Name = "CupToWin", Position = place }
         : user.IsMember ? new CommunityBadgeView(size, user.CommunityBadge) { Name = "ClubOfMember", Position = place }
         : new Node();

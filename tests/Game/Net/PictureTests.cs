@@ -89,8 +89,9 @@ public sealed class PictureTests : StageTest
 
         Picture Show(string file)
         {
-            // Some servers send the slashes of an address with escapes.
-            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf((m_Web.Address + file).Replace("/", @"\/"), "icons/gift")];
+            // Some servers escape the slashes of an address twice.
+            var address = (m_Web.Address + file).Replace("/", "\\/", StringComparison.Ordinal);
+            var picture = Stage.Host.Pictures[DownloadManager.DrawingOf(address, "icons/gift")];
             Assert.Same(Stage.Host.Pictures["icons/gift"], picture.Shown);
             return picture;
         }

@@ -25,7 +25,9 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
     /// <summary>The trophies that can be won, the most precious one last.</summary>
     public IEnumerable<TrophyData> Trophies => m_Trophies.Where(trophy => trophy.TrophyKey != TrophyKeys.RUBY || RubyTrophyAvailable);
 
-    internal void HandleTrophyData(IEnumerable<TrophyData> trophies) => m_Trophies = [.. trophies];
+    /// <summary>Applies the list of trophies. Kinds that this version of the game doesn't know are left out.</summary>
+    internal void HandleTrophyData(IEnumerable<TrophyData> trophies) =>
+        m_Trophies = [.. trophies.Where(static trophy => TrophyKeys.All.Contains(trophy.TrophyKey))];
 
     protected override void OnCreate()
     {

@@ -27,7 +27,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     /// <param name="isPhoto">Whether this is a player's photo, which may come from the social network.</param>
     public Task<Picture?> GetPicture(string address, bool isPhoto = false)
     {
-        address = Tidy(address);
+        address = FixUrlFormatting(address);
         if (DrawingOf(address) is { } own) return Task.FromResult<Picture?>(Stage.Current.Host.Pictures[own]);
         if (m_Library.TryGetValue(address, out var kept) && kept.TryGetTarget(out var known)) return Task.FromResult<Picture?>(known);
         if (!m_Requests.TryGetValue(address, out var request)) m_Requests[address] = request = Load(address, isPhoto);
@@ -39,8 +39,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     /// the game doesn't have.
     /// </summary>
     public static string? DrawingOf(string address) =>
-        Tidy(address) is var tidy && tidy.StartsWith(OWN_ART, StringComparison.Ordinal)
-            && tidy[OWN_ART.Length..] is var name && !name.Contains('.') && Stage.Current.Host.Pictures.Has(name)
+        FixUrlFormatting(address) is var place && place.StartsWith(OWN_ART, StringComparison.Ordinal)
+            && place[OWN_ART.Length..] is var name && !name.Contains('.') && Stage.Current.Host.Pictures.Has(name)
             ? name
             : null;
 
@@ -52,17 +52,16 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     {
         address = FixUrlFormatting(address);
         if (DrawingOf(address) is { } own) return own;
-        address = Tidy(address);
         if (!IsOnWeb(address)) return usual;
         Stage.Current.Host.Pictures.Add(address, () => FromWeb(address, usual));
         return address;
     }
 
     /// <summary>Whether the game has this drawing, or can download the picture.</summary>
-    public static bool CanShow(string address) => IsOnWeb(Tidy(address)) || DrawingOf(address) is not null;
+    public static bool CanShow(string address) => IsOnWeb(FixUrlFormatting(address)) || DrawingOf(address) is not null;
 
-    /// <summary>Removes the escapes with which some servers send the slashes of an address.</summary>
-    private static string Tidy(string address) => address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
+    /// <summary>Removes backslashes, since some servers escape the slashes of an address twice.</summary>
+    private static string FixUrlFormatting(string address) => address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
 
     private static bool IsOnWeb(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
