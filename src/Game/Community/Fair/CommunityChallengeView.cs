@@ -17,7 +17,7 @@ namespace Quillfern.Game.Community;
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {
-    private const float STEP_SECONDS = 0.7f;
+    private const float STEP_SECONDS = 0.7f, FULL_SECONDS = 0.4f;
 
     private static readonly int[] m_Fireworks = [2, 3, 3, 4, 4, 5];
 
@@ -95,6 +95,11 @@ internal sealed class CommunityChallengeView : Node
             while (Seen.Personal < m_Challenge.PersonalProgress)
             {
                 var next = m_Challenge.TierAt(Seen.Personal) + 1;
+                if (next <= m_Challenge.TierReached)
+                {
+                    m_Own.FillUp();
+                    yield return new Seconds(FULL_SECONDS);
+                }
                 Seen = Seen with
                 {
                     Personal = next < m_Challenge.Tiers.Count

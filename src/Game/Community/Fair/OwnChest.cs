@@ -58,14 +58,16 @@ internal sealed class OwnChest : Frame
     public void Show(int personal, int all, bool isGrowing = false)
     {
         var (tier, level) = (m_Challenge.TierAt(personal), m_Challenge.LevelAt(all));
+        var isSameTier = m_Personal >= 0 && m_Challenge.TierAt(m_Personal) == tier;
         var isBetter = m_Personal >= 0 && (level > m_Level || tier > m_Challenge.TierAt(m_Personal));
         m_Level = level;
         ShowTitle(tier, level);
-        if (m_Personal < 0 || m_Challenge.TierAt(m_Personal) != tier) ShowLadder(tier);
+        if (!isSameTier) ShowLadder(tier);
         if (isBetter && tier >= 0) Hop(m_Ladder.Children[tier]);
         var next = Math.Min(tier + 1, m_Challenge.Tiers.Count - 1);
         var target = m_Challenge.Tiers[next].Target;
-        if (isGrowing && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
+        m_Bar.From = next > 0 ? m_Challenge.Tiers[next - 1].Target : 0;
+        if (isGrowing && isSameTier && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
         else m_Bar.SetProgress(personal, personal < target ? target : 0);
         m_Personal = personal;
         m_ToNext.Text = personal >= target
@@ -77,6 +79,13 @@ internal sealed class OwnChest : Frame
             : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Amounts.Written(all)),
                 ("AMOUNT", Amounts.Written(m_Challenge.Levels[level + 1].Target - all)), ("SIZE", m_Challenge.Levels[level + 1].Title));
         ShowWhetherItOpens();
+    }
+
+    /// <summary>Lets the bar grow to the points of the next metal. <see cref="Show"/> then empties it for the one after that.</summary>
+    public void FillUp()
+    {
+        var target = m_Challenge.Tiers[m_Challenge.TierAt(m_Personal) + 1].Target;
+        m_Bar.SetProgress(m_Personal, target, target);
     }
 
     /// <summary>Shows the button that opens the chest, if the player can open it now. If they have opened it, says so.</summary>

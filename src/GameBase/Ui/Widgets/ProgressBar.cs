@@ -51,6 +51,9 @@ public sealed class ProgressBar : Node
     /// <summary>Whether the amounts are written on the bar.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
 
+    /// <summary>The progress at which the bar is empty, such as the last goal reached. The text isn't affected.</summary>
+    public long From { private get; set; }
+
     /// <summary>Marks a position on the bar, such as a prize on the way, as a share of the whole (0 to 1). 0 for none.</summary>
     public float Notch
     {
@@ -82,7 +85,7 @@ public sealed class ProgressBar : Node
     public void SetProgress(long progress, long maxProgress)
     {
         Tween.Kill(this);
-        Show(PartOf(progress, maxProgress), progress >= maxProgress);
+        Show(PartOf(progress - From, maxProgress - From), progress >= maxProgress);
         m_Text.Text = TextOf(progress, maxProgress, IsShort);
     }
 
@@ -92,7 +95,7 @@ public sealed class ProgressBar : Node
     {
         SetProgress(previousProgress, maxProgress);
         var isDone = progress >= maxProgress;
-        Tween.To(this, static bar => bar.m_Part, (bar, part) => bar.Show(part, isDone), PartOf(progress, maxProgress), 0.25f, Ease.OutQuad)
+        Tween.To(this, static bar => bar.m_Part, (bar, part) => bar.Show(part, isDone), PartOf(progress - From, maxProgress - From), 0.25f, Ease.OutQuad)
             .Delay(delay).OnStart(() =>
             {
                 m_Text.Text = TextOf(progress, maxProgress, IsShort);
