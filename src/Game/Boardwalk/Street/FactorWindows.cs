@@ -14,7 +14,10 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <param name="values">All factors that can occur.</param>
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
 {
-    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f, FLASH_SECONDS = 0.7f;
+    /// <summary>Seconds for which a running window shows each factor, before the first throw and during throws.</summary>
+    private const float EACH_WAITING = 0.175f, EACH_THROWN = 0.075f;
+
+    private const float POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f, FLASH_SECONDS = 0.7f;
     private const float HEIGHT = 2.6f, JACKPOT_HEIGHT = 3.2f;
     private const int SOUNDS = 3;
     private const int START = 0;
@@ -24,6 +27,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     private readonly int[] m_Ranked = [.. values.Order()];
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
+    private float m_SecondsEach = EACH_WAITING;
     private int m_Paying = -1;
     private bool m_IsPaying, m_HasPassedStart;
     private double m_ChangedAt;
@@ -47,7 +51,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     public string WordOf(int tile)
     {
         // Each window starts with another factor, so that neighbours differ.
-        var factor = m_Stopped[tile] > 0 ? m_Stopped[tile] : values.Count == 0 ? 1 : values[(int)(Now / SECONDS_EACH + tile * 7) % values.Count];
+        var factor = m_Stopped[tile] > 0 ? m_Stopped[tile] : values.Count == 0 ? 1 : values[(int)(Now / m_SecondsEach + tile * 7) % values.Count];
         return m_Words[Math.Clamp(factor, 0, m_Words.Length - 1)];
     }
 
@@ -108,7 +112,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     public void Start()
     {
         Array.Clear(m_Stopped);
-        m_HasPassedStart = false;
+        (m_SecondsEach, m_HasPassedStart) = (EACH_THROWN, false);
     }
 
     /// <summary>Returns how brightly a window flashes when it stops at a factor: fully at one of the highest.</summary>
