@@ -176,7 +176,8 @@ public abstract class BaseGame : Node
     /// </returns>
     public virtual Task LeaveAtOnce()
     {
-        if (IsFinished) End(TableEnd.LeftUnheard);
+        // In a lesson that hasn't begun, there is nothing to wait for.
+        if (IsFinished || Tournament.IsTutorial && !Table.IsReady) End(TableEnd.LeftUnheard);
         else Leave(Server.RequestToLeave);
         return UntilGone();
     }

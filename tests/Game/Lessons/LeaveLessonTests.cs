@@ -59,6 +59,23 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
+    public void A_lesson_whose_table_does_not_answer_closes_at_once()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        TutorialManager.Instance.ShowChapters();
+        Server.Switch("""{"switch":"hold","command":"initRoom"}""");
+        Click("Lesson1");
+        Click("BeginLessonButton");
+        Until(static () => GamesController.Instance.Active is not null, "the table", 20);
+        GamesController.Instance.Active!.RequestLeave();
+        Wait(0.1f);
+        Assert.Empty(GamesController.Instance.Games);
+        Until(() => !Server.Ask(static server => server.Floor.Tables.Any()), "the table to close on the server", 20);
+    }
+
+    [Fact]
     public void A_player_who_loses_the_line_starts_their_lesson_again_and_has_learnt_nothing_yet()
     {
         BeginUntilCall();
