@@ -39,15 +39,16 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     internal void Apply(GameEventsResult result)
     {
         if (!result.HasEvents) return;
-        var old = m_GameEvents;
-        var known = old.ToLookup(KeyOf, static one => one.State);
-        m_GameEvents =
+        var known = m_GameEvents.ToLookup(KeyOf, static one => one.State);
+        GameEvent[] events =
         [
             .. result.Events.SelectMany(entry => entry.Value.Select(data =>
                 new GameEvent(entry.Key, data) { State = known[(entry.Key, data.GameEventID)].FirstOrDefault() })),
         ];
         // The server leaves out events that are over. The game may not have noticed their end yet, for example after the computer has slept.
-        foreach (var gone in old.ExceptBy(m_GameEvents.Select(KeyOf), KeyOf)) gone.Turn(GameEventState.Inactive);
+        // They stay in the list until that has been reported: a player who waits for an event's cup is led to the one that it had replaced.
+        foreach (var gone in m_GameEvents.ExceptBy(events.Select(KeyOf), KeyOf)) gone.Turn(GameEventState.Inactive);
+        m_GameEvents = events;
         UpdateEvents();
         UpdateStartScreen();
         LoadEvents.OnGameEventsLoaded.Raise();

@@ -300,7 +300,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_player_waiting_for_a_cup_is_moved_to_the_poker_party_even_at_the_maximum_of_tables()
+    public void A_player_waiting_for_a_cup_is_moved_to_the_poker_party_and_back_even_at_the_maximum_of_tables()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
@@ -311,6 +311,10 @@ public sealed class CupPlayTests : GameTest
         Until(() => GamesController.Instance.Active is PokerGame { Tournament.SaloonId: 2101, Table.Seats.User: not null }, "the party's table", 20);
         Assert.DoesNotContain(cup, GamesController.Instance.Games);
         Until(() => ShowsKey("YOU_WAIT_HERE_NOW"), "the notice", 10);
+
+        Server.Switch("""{"switch":"event","kind":"pokerParty","seconds":0}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null } now && now.Tournament == cup.Tournament, "the usual table", 20);
     }
 
     /// <param name="isHeard">Whether the request to leave the old cup reaches the server before the connection is lost.</param>
