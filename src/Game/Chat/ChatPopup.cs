@@ -114,6 +114,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         Size = new Vector2(616, 970),
         Position = new Vector2(-634, -39),
         MeetsPointer = true,
+        LeavesCursor = true,
         Content =
         {
             (m_Rack = new LetterRack(new Vector2(112, 850), Select, isFolded: true) { Position = new Vector2(-224, -10) }),

@@ -66,6 +66,10 @@ public sealed class ChatTests : GameTest
         Assert.Same(Field, Stage.Keyboard.Focused);
         Assert.Equal("", Field.Value);
         Assert.Equal("On my way!", Neighbour.Finish(() => bo.Line.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Message!.Value);
+        Field.Value = "Soon";
+        Click("EmoticonsButton");
+        Key(Engine.Input.Key.Enter);
+        Until(() => Lines.Contains("Soon"), "the line sent by Enter", 3);
 
         bo.Ask(new MutePlayer { UserId = (int)User.UserID });
         Say("Are you there?");
@@ -77,7 +81,7 @@ public sealed class ChatTests : GameTest
         Wait(5);
         for (var i = 0; i < 5; i++) Say($"Hurry {i}");
         Assert.Equal("Hurry 4", Field.Value);
-        Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1", "Hurry 2", "Hurry 3"]), "the other lines", 3);
+        Until(() => Lines.SequenceEqual(["On my way!", "Soon", "Hurry 0", "Hurry 1", "Hurry 2", "Hurry 3"]), "the other lines", 3);
     }
 
     [Fact]

@@ -36,7 +36,7 @@ internal sealed class Conversation : Node
         Func<Message, Node?>? eventOf = null,
         Func<Message, bool>? isPinned = null)
     {
-        (m_Chat, m_Top, Size) = (chat, top, size);
+        (m_Chat, m_Top, Size, LeavesCursor) = (chat, top, size, true);
         m_Lines = new ChatLines(chat, speakerOf, size.X, showsNames, eventOf, isPinned) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
         m_Input = new ChatInput(chat, hint, size.X, () =>
         {

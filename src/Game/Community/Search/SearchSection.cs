@@ -29,6 +29,7 @@ internal sealed class SearchSection : Node
 
     public SearchSection()
     {
+        LeavesCursor = true;
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
         {
             Name = "ClubNameField",
