@@ -11,7 +11,7 @@ public sealed class PromotionMessageData : HttpRecord
     public int MessageId;
     public PanelType PanelType;
 
-    /// <summary>The key of the promotion's title.</summary>
+    /// <summary>The key of the promotion's title. Panels of the type BUY_1_OR_BUY_ALL use the label of <see cref="Sign"/> instead.</summary>
     public string Title = "";
 
     /// <summary>When the promotion begins and ends, in server seconds.</summary>
@@ -39,7 +39,7 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>The highest number of packages that this player can still buy.</summary>
     public int AmountLeft = int.MaxValue;
 
-    /// <summary>Used by panels of the types DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
+    /// <summary>Used by panels of all types but ROLLING_OFFER.</summary>
     public PromotionSign Sign = new();
 
     /// <summary>Set only for panels of the type ROLLING_OFFER.</summary>
@@ -83,7 +83,7 @@ public sealed class PromotionMessageData : HttpRecord
     {
         MessageId = keys.Int("messageId", MessageId);
         PanelType = Enum.TryParse<PanelType>(keys.Text("panelType", $"{PanelType}"), out var type) && Enum.IsDefined(type) ? type : PanelType.DIRECT_PURCHASE;
-        Title = keys.Text("title", Title);
+        Title = keys.Text(PanelType == PanelType.LIMITED_AMOUNT ? "label" : "title", Title);
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);
         Duration = keys.Int("duration", Duration);

@@ -104,7 +104,7 @@ internal sealed class DealCalendar(Schedule schedule)
     {
         MessageId = MONTHLY + (int)month.Number,
         PanelType = PanelType.BUY_1_OR_BUY_ALL,
-        Title = "DEAL_ONE_OR_ALL",
+        Sign = new() { Label = "DEAL_ONE_OR_ALL" },
         StartTime = month.Start,
         EndTime = month.End,
         Priority = IMPORTANT,

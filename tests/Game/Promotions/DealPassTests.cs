@@ -16,7 +16,7 @@ public sealed class DealPassTests : GameTest
             {"messageId":2,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"Other train","priority":1},
             {"messageId":3,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"Train","priority":9},
             {"messageId":4,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"No train yet","priority":10},
-            {"messageId":5,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"title":"Limited"}]}
+            {"messageId":5,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"label":"Limited"}]}
         """;
 
     private readonly List<string> m_Seen = [];
@@ -55,7 +55,7 @@ public sealed class DealPassTests : GameTest
         Begin("""
             {"switch":"promotion","mostByThemselves":1,"promotions":[
                 {"messageId":1,"panelType":"ROLLING_OFFER","endTime":9999999990,"title":"Train"},
-                {"messageId":2,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"title":"Limited","priority":1},
+                {"messageId":2,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"label":"Limited","priority":1},
                 {"messageId":3,"panelType":"BUY_1_OR_BUY_ALL","endTime":9999999995,"title":"One or all","priority":1}]}
             """);
         ReadAll();

@@ -71,7 +71,7 @@ public sealed class DealTests : GameTest
     {
         var now = Server.Now.ToUnixTimeSeconds();
         Begin($$"""
-            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"title":"DEAL_WEEKEND",
+            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"label":"DEAL_WEEKEND",
              "languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
             """);
         Click("BuyLimited");
@@ -88,9 +88,9 @@ public sealed class DealTests : GameTest
     {
         var now = Server.Now.ToUnixTimeSeconds();
         Begin($$"""
-            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 2 * HOUR}},"title":"DEAL_WEEKEND",
+            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 2 * HOUR}},"label":"DEAL_WEEKEND",
              "packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
-            {"messageId":2,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + HOUR}},"title":"DEAL_DOUBLE",
+            {"messageId":2,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + HOUR}},"label":"DEAL_DOUBLE",
              "packages":["{{DOUBLE}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
             """);
         PutNewsAway();

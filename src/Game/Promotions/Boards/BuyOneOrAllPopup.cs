@@ -30,7 +30,7 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
         var products = parcels.Select(static parcel => ShopManager.Instance.GetProductByPackageId(parcel.Package)).OfType<ShopProduct>().ToArray();
         if (products.Length < parcels.Length || ShopManager.Instance.GetProductByPackageId(theme.AllPackage) is not { } all) return null;
         var deal = new OneOrAll(
-            Text.Key(promotion.Title),
+            Text.Key(promotion.Sign.Label),
             promotion.End,
             [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))],
             all);
