@@ -34,6 +34,7 @@ public class PokerPlayerView : Node
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(124, 30), Y = -18 };
     private bool m_IsInTurn;
+    private Tween? m_Bounce;
 
     public PokerPlayerView(PokerPlayerData player)
     {
@@ -159,8 +160,8 @@ public class PokerPlayerView : Node
 
     public void Bounce(float up)
     {
-        Tween.Kill(m_Body);
-        new Sequence()
+        m_Bounce?.Kill();
+        m_Bounce = new Sequence()
             .Append(m_Body.TweenScale(up, 1 / 15f, Ease.InOutCubic))
             .Append(m_Body.TweenScale(0.98f, 1 / 6f, Ease.InOutCubic))
             .Append(m_Body.TweenScale(1, 0.1f, Ease.InOutCubic))
