@@ -111,6 +111,7 @@ public sealed class RewardPopup : BasePopup<Reward>
     public override bool AnimateMenu => false;
     public override bool CloseOnSceneSwitch => false;
     public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : 0.7f;
+    public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);
