@@ -128,7 +128,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             if (CurrentChallenge is not null && data.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
             CurrentChallenge = data.Challenge;
         }
-        if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId) Seen = FairSeen.Of(challenge);
+        if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId)
+            (Seen, PointsInLobby) = (FairSeen.Of(challenge), challenge.PersonalProgress);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         ShowResult();
         ShowCompleted();
