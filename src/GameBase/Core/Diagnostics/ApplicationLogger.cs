@@ -14,7 +14,7 @@ namespace Quillfern.Game.Core.Diagnostics;
 /// </summary>
 public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 {
-    private const int MOST_BREADCRUMBS = 60;
+    private const int MOST_BREADCRUMBS = 120;
     private const int MOST_REPORTS = 100;
     private const long MOST_BYTES = 1 << 20;
 
