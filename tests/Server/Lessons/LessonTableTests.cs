@@ -38,7 +38,7 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(1, (await again.Wait<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT)).pokerTutorialId);
 
         await player.Ask("poker/leave-game", new() { ["id"] = lesson });
-        Assert.Null(await server.Ask(game => game.Floor.Find(lesson)));
+        await WaitUntilClosed(lesson);
     }
 
     [Fact]
@@ -57,7 +57,12 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         await again.Ask(TableRequest.LEAVE, new LeaveRequest());
         await again.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        // The table closes a moment after its player has left.
+        await WaitUntilClosed(lesson);
+    }
+
+    /// <summary>A lesson's table closes a moment after its player has left.</summary>
+    private async Task WaitUntilClosed(int lesson)
+    {
         for (var looks = 0; await server.Ask(game => game.Floor.Find(lesson)) is not null; looks++)
         {
             Assert.True(looks < 200, "The table stays open.");
