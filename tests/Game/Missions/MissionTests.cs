@@ -240,9 +240,14 @@ public sealed class MissionTests : GameTest
         Wait(1);
         Assert.Null(Stage.Root.Find("MissionNote"));
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{hands.MissionId}},"value":4}""");
-        Click("FoldButton");
-        Until(() => Stage.Root.Find("MissionNote") is not null, "the note", 30);
-        Assert.InRange(hands.Progress, 5, 6);
+        Until(() =>
+        {
+            if (Stage.Root.Find("MissionNote") is not null) return true;
+            // The note waits while it is the player's turn, and the next hand may begin before it has appeared.
+            Reachable("FoldButton")?.Press();
+            return false;
+        }, "the note", 30);
+        Assert.InRange(hands.Progress, 5, 9);
         Click("MissionsButton");
         Until(() => Shows($"{hands.Progress} / 15"), "the board at the table", 5);
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{hands.MissionId}},"value":14}""");
