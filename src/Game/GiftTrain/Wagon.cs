@@ -75,7 +75,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Lock.Show("icons/lock");
         (m_Lock.Y, m_Lock.Rotation) = (LOCK_HEIGHT, 0);
         m_Load.Active = m_Amount.Active = m_Button.Active = m_Lock.Active = m_Info.Active = true;
-        m_Arrow.Active = offer != m_Train.Offer.Offers[^1];
+        m_Arrow.Active = offer.Index < m_Train.Offer.Offers.Count - 1;
         (m_Rays.Alpha, m_Front.Alpha, m_Load.Alpha, m_Amount.Alpha, m_Arrow.Alpha, Alpha) = (0, 0, 1, 1, 1, 1);
         (m_Load.Scale, m_Tickets.Scale, m_Check.Scale) = (Vector2.One, Vector2.One, Vector2.Zero);
         m_Button.Text = "";
