@@ -21,7 +21,7 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
 {
     public int BoardwalkPaidRollConfigId = -1;
 
-    /// <summary>The material of the dice: jade, amber or ruby. The names of the dice's drawings contain this word.</summary>
+    /// <summary>The material of the dice, such as "jade". The names of the dice's drawings contain this word.</summary>
     public string DiceType = "";
 
     /// <summary>The item that a roll uses up.</summary>

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Buys an item for board money, at the price of the catalogue.</summary>
+/// <summary>Buys an item for chips or board money, at the price of the catalogue.</summary>
 public sealed class BuyItem : HttpRequest<ItemBought>
 {
     public override string Path => "item/buy-item";

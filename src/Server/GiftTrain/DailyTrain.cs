@@ -44,7 +44,10 @@ internal static class DailyTrain
         Sold: 1)
     { Title = "TRAIN_FULL", Subtitle = "TRAIN_FULL_NOTE", Colour = "LightBlue", Layout = "Static6Tiles" };
 
-    /// <summary>Two trains that share the usual load. The first one sells nothing, because the second appears when all its wagons are empty.</summary>
+    /// <summary>
+    /// Two trains that share the usual load. The first one sells nothing, since the player is led to the second one when all wagons of the first
+    /// are empty.
+    /// </summary>
     private static readonly Plan
         m_First = new([.. m_Usual.Free.Take(4)], [.. m_Usual.Gifts.Take(1)], Sold: 0) { Title = "TRAIN_FIRST", Colour = "Green" },
         m_Second = new([.. m_Usual.Free.Skip(4)], [.. m_Usual.Gifts.Skip(1)], Sold: 2) { Title = "TRAIN_SECOND", Colour = "DarkBlue" };

@@ -63,8 +63,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Returns the player's running trains, with one or two new ones on each day. Also sends the gifts that the player has earned but not collected
-    /// on trains that are over.
+    /// Returns the player's running trains, with one or two new ones on each day. Also sends the gifts that the player has earned but not
+    /// collected on trains that are over.
     /// </summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
