@@ -53,8 +53,9 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         if (Arguments.Selected is { } wanted) (m_Selected, m_Amount) = (InventoryManager.ShownFor(wanted), 0);
         else
         {
-            if (!IsRedrawn && m_Selected is { } last && !IsOwned(last)) m_Selected = null;
-            m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+            // If the catalogue has been fetched again since then, it has another record of the same item.
+            var last = m_Selected is { } shown && IsOwned(shown) ? ItemManager.Instance.GetItemData(shown.ItemId) : null;
+            m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? last;
         }
         Refresh();
         if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
