@@ -243,6 +243,8 @@ public sealed class DiceShopTests : GameTest
     {
         OpenBoard();
         WalkByNight();
+        // Moonstone dice aren't sold now, and the player has none. So the place of their piece isn't marked.
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[ItemIds.MOONSTONE_DICE] = 5;
         Click("LeaveDeluxe");
         Until(() => Reachable("RollButton") is not null, "the evening", 10);
         var street = Stage.Root.Find<BoardView>().Single();

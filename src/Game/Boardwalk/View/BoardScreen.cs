@@ -107,10 +107,11 @@ internal sealed class BoardScreen : Node, IUpdate
 
     /// <summary>
     /// Marks where the pieces of deluxe dice wait. Players without dice see the marks, too, if they have reached the level for buying some.
+    /// Dice of limited time that the merchant no longer sells have no mark then, since nobody could roll them.
     /// </summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces
-            .Where(static place => PaidRollIntroduction.IsFarEnough || DeluxeDice.CanRoll(place.Key))
+            .Where(static place => PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(place.Key) || DeluxeDice.CanRoll(place.Key))
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
