@@ -172,6 +172,7 @@ public sealed class GameManager : Singleton<GameManager>
             ConsentManager.Instance.Init(pairs);
         }
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
+        // Some servers escape the slashes of an address twice.
         var texts = configuration.TextAddress.Replace("\\", "", StringComparison.Ordinal);
         LanguageManager.Instance.LoadLocalization(texts, configuration.TextVersion, $"{Config.EnvironmentType}");
     }

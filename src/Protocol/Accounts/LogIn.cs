@@ -96,7 +96,7 @@ public sealed class LoggedIn : HttpResult
     /// <summary>When somebody requested a new password for this account, in server seconds; 0 if there is no such request.</summary>
     public long PasswordAskedAt;
 
-    /// <summary>The chips that the player has just got because they have an address and hadn't got the gift for it yet; 0 for none.</summary>
+    /// <summary>The chips that the player has just got for the e-mail address of their account; 0 for none. Each player gets them once.</summary>
     public long SigningGift;
 
     /// <summary>Providers that are connected to the account. Null if the providers that the game knows are still valid.</summary>

@@ -37,8 +37,8 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     public string? Event { get; init; }
 
     /// <summary>
-    /// The name of the planned occasions during which this location is open beside all others; null if it is always open. Outside these times,
-    /// nobody new can sit down here.
+    /// The name of the planned occasions during which this location is open beside all others; null for a permanent location and for one that
+    /// has an <see cref="Event"/>. Outside these times, nobody new can sit down here.
     /// </summary>
     public string? OpenDuring { get; init; }
 

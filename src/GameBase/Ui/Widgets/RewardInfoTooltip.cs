@@ -38,7 +38,9 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     public void Update() => Place();
 
     /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>
-    /// <param name="rows">The title and description of each item in the offer. A description without a title may have two lines, and links.</param>
+    /// <param name="rows">
+    /// The title and description of each item in the offer. Descriptions have room for two lines. Links work only in those without a title.
+    /// </param>
     /// <param name="helpPage">The name of a help page in <see cref="HelpshiftConfigManager"/>. If empty, there is no button for it.</param>
     public void Show(Func<Vector2> target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
