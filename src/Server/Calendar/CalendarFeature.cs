@@ -44,12 +44,12 @@ public sealed class CalendarFeature(Services services) : Feature
     {
         services.Schedule.Plan(
             GameEventKinds.VAULT_THEME,
-            static second => [.. m_Harvest(second), .. m_Winter(second)],
+            static second => m_Harvest(second).Concat(m_Winter(second)).OrderBy(static one => one.Start),
             static (number, wish) => MonthOf(number) == wish.Int("month", WINTER));
         Add(GameEventKinds.VAULT_THEME, static season => new() { Theme = NameOf(season) });
         services.Schedule.Plan(
             GameEventKinds.LOADING_SCREEN,
-            static second => [.. m_Summer(second), .. m_Winter(second)],
+            static second => m_Summer(second).Concat(m_Winter(second)).OrderBy(static one => one.Start),
             static (number, wish) => MonthOf(number) == wish.Int("month", SUMMER));
         Add(GameEventKinds.LOADING_SCREEN, static one => new() { LoaderType = MonthOf(one.Number) == SUMMER ? StartScreens.GARDEN : StartScreens.WINTER });
     }
