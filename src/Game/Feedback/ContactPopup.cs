@@ -2,7 +2,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Feedback;
 
-/// <summary>The same form for players who open it themselves, from the settings.</summary>
+/// <summary>The form for feedback, with the words for players who open it themselves in the settings.</summary>
 public sealed class ContactPopup : FeedbackFormPopup
 {
     protected override Text Title => Text.Key("CONTACT_US");

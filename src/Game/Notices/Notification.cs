@@ -35,8 +35,8 @@ public sealed record Notification
     public Func<float, Node>? Icon { get; init; }
 
     /// <summary>
-    /// Called when the player presses the letter, to open what the letter is about. If this is null, a press on a new letter opens the
-    /// letter box, provided that the letter is in there.
+    /// Called when the player presses the letter, to open what the letter is about. If this is null and the letter <see cref="CanWait"/>, a
+    /// press on a new letter opens the letter box.
     /// </summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];

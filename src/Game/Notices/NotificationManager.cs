@@ -82,9 +82,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     }
 
     /// <summary>
-    /// Sends the open letter away. If it is also in the letter box, it isn't shown again. Any other letter is shown again if the player had
-    /// no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown even letters from the
-    /// letter box are shown again if the player had no time to read them.
+    /// Sends the open letter away. If it <see cref="Notification.CanWait"/> in the letter box, it isn't shown again. Any other letter is shown
+    /// again if the player had no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown
+    /// even letters that can wait are shown again if the player had no time to read them.
     /// </summary>
     private static void MakeRoom(NotificationToast open)
     {

@@ -36,7 +36,7 @@ public sealed class ItemSaid : SocketRecord
     public int ItemId = -1;
     public int UserId = -1;
 
-    /// <summary>The kind of item: "Emoji", "ShortText" or "Sticker".</summary>
+    /// <summary>The kind of item: "Emoji", "ShortText" or "Sticker". Some clients write "SHORT_TEXT".</summary>
     public string ChatType = "";
 
     protected override void Fields(SocketKeys keys)

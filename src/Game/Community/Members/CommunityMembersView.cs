@@ -96,7 +96,7 @@ internal sealed class CommunityMembersView : Node
 
     protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Refresh);
 
-    /// <param name="best">The member who gets the trophy. Null while nobody has points; the line is then left out, too.</param>
+    /// <param name="best">The member who gets the trophy. Null while nobody has points, so that no line is needed for those without.</param>
     private void Fill(IReadOnlyList<CommunityMember> members, CommunityMember? best)
     {
         m_List.Clear();

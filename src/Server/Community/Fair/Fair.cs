@@ -24,7 +24,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// </summary>
     private const int WEEKS_BEFORE = 10;
 
-    /// <summary>The last place for whose rosette the club's members get a letter. Other rosettes only appear in the result of the week.</summary>
+    /// <summary>The last place for whose rosette the club's members get a letter. They find the others in the result of the week.</summary>
     private const int CELEBRATED = 3;
 
     private readonly PointStore m_Points = clubs.Points;
