@@ -162,7 +162,6 @@ public sealed class GameInvites : PlayerManager<GameInvites>
                     // to leave another table first still needs the letter.
                     if (GamesController.Instance.HasRoomFor(table)) NotificationManager.Instance.RemoveNotification(NameOf(invite));
                     way.Go();
-                    return Task.CompletedTask;
                 }),
             ],
         });

@@ -49,11 +49,7 @@ internal static class DoorNotices
         Message = message,
         Icon = size => new Image(picture, size),
         Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
-        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () =>
-        {
-            PopupManager.Instance.Show<EventCalendarPopup>();
-            return Task.CompletedTask;
-        })],
+        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () => PopupManager.Instance.Show<EventCalendarPopup>())],
         DisplayTime = TOAST_SECONDS,
     };
 }

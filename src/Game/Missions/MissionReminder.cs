@@ -134,14 +134,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             Icon = isMania && mission.Rewards is [var gift, ..] ? width => new Image(MissionLook.IconOf(gift), width) : Notification.Ticked(mission.Icon),
             IsFleeting = true,
             Action = () => Open(mission),
-            Buttons =
-            [
-                new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () =>
-                {
-                    Open(mission);
-                    return Task.CompletedTask;
-                }),
-            ],
+            Buttons = [new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () => Open(mission))],
         });
     }
 

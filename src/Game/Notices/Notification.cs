@@ -16,7 +16,16 @@ public enum ImportanceLevel
 }
 
 /// <param name="Picture">Name of the button's picture, such as "ui/btn_green_small".</param>
-public sealed record NotificationButton(Text Label, string Picture, Func<Task> Press);
+public sealed record NotificationButton(Text Label, string Picture, Func<Task> Press)
+{
+    public NotificationButton(Text label, string picture, Action press) : this(label, picture, () => Do(press)) { }
+
+    private static Task Do(Action press)
+    {
+        press();
+        return Task.CompletedTask;
+    }
+}
 
 /// <summary>News for the player. It is shown as a letter for some seconds, and may stay in the letter box after that.</summary>
 public sealed record Notification

@@ -20,11 +20,8 @@ internal static class OrderLetters
         Title = Text.Key("ORDER_IS_PAID", ("ORDER", $"{notice.User.OrderId}")),
         Message = Describe(notice),
         Icon = size => new Image(notice.Request.Gift is { } first ? PictureOf(first) : "icons/play_money") { Size = new Vector2(size * 0.9f) },
-        Extra = notice.User.ReceiptUrl.Length == 0 ? null : new(Text.Key("RECEIPT"), "ui/btn_blue_small", () =>
-        {
-            ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl);
-            return Task.CompletedTask;
-        }),
+        Extra = notice.User.ReceiptUrl.Length == 0 ? null
+            : new(Text.Key("RECEIPT"), "ui/btn_blue_small", () => ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl)),
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
     };
 

@@ -55,15 +55,9 @@ internal static class FairNews
                 && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete
                 && isSeen?.Invoke(CommunityChallengeManager.Instance.Seen) != true,
             Action = ShowFair,
-            Buttons = isSeen is null ? [] :
-            [
-                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", static () =>
-                {
-                    ShowFair();
-                    return Task.CompletedTask;
-                }),
-            ],
+            Buttons = isSeen is null ? [] : [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", ShowFair)],
         });
+
         static void ShowFair() => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair));
     }
 }

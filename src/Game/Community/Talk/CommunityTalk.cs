@@ -163,14 +163,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             IsFleeting = true,
             IsInBox = true,
             Action = ShowTalk,
-            Buttons =
-            [
-                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", static () =>
-                {
-                    ShowTalk();
-                    return Task.CompletedTask;
-                }),
-            ],
+            Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", ShowTalk)],
         });
 
         static void ShowTalk()

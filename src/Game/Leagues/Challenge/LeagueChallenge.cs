@@ -128,11 +128,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
             Icon = Notification.Ticked(chest.Drawing),
             IsTrue = () => IsClaimable,
             Action = Open,
-            Buttons = [new(Text.Key("OPEN"), "ui/btn_green_small", () =>
-            {
-                Open();
-                return Task.CompletedTask;
-            })],
+            Buttons = [new(Text.Key("OPEN"), "ui/btn_green_small", Open)],
         });
 
         void Open()
