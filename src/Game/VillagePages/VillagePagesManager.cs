@@ -27,8 +27,9 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
     /// <summary>Seconds after which the gift is claimed although the game's window has kept the focus, as beside a second screen.</summary>
     private const double LONGEST_WAIT = 10;
 
+    private readonly Busy m_Claiming = new();
     private double m_OpenedAt = double.PositiveInfinity;
-    private bool m_WasAway, m_IsClaiming;
+    private bool m_WasAway;
 
     /// <summary>The chips for the first look; 0 if the player has already had them.</summary>
     public long Gift { get; internal set; }
@@ -66,10 +67,8 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
     private async Task Claim()
     {
         m_OpenedAt = double.PositiveInfinity;
-        if (Gift == 0 || m_IsClaiming) return;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimFreeCurrency());
-        m_IsClaiming = false;
+        if (Gift == 0 || m_Claiming.IsOn) return;
+        var reply = await m_Claiming.During(static () => ExternalCommunicationManager.Instance.Ask(new ClaimFreeCurrency()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         Gift = 0;
         Changed.Raise();
