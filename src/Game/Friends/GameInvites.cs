@@ -26,6 +26,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
 
+    /// <summary>Invitations whose seat was taken before their letter could appear on the screen.</summary>
+    private readonly HashSet<GameInvite> m_Unseen = [];
+
     /// <summary>
     /// Functions that create a row for inviting a whole group, such as the club. They return null if the player has no such group. The rows
     /// appear above those of the friends.
@@ -82,9 +85,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             {
                 m_Received.Remove(invite);
                 Receive(invite);
+                NotificationManager.Instance.GetNotification(letter.ID)?.Shown = !m_Unseen.Remove(invite);
+                continue;
             }
-            else NotificationManager.Instance.EnqueueNotification(letter with { Message = m_SeatIsGone, Buttons = [] });
-            NotificationManager.Instance.GetNotification(letter.ID)?.Shown = true;
+            if (!letter.Shown) m_Unseen.Add(invite);
+            NotificationManager.Instance.EnqueueNotification(letter with { Message = m_SeatIsGone, Buttons = [], Shown = true });
         }
     }
 
@@ -110,6 +115,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         foreach (var invite in m_Received.FindAll(isOver))
         {
             m_Received.Remove(invite);
+            m_Unseen.Remove(invite);
             NotificationManager.Instance.RemoveNotification(NameOf(invite));
         }
     }

@@ -441,6 +441,30 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void An_invitation_that_waits_appears_although_the_last_seat_was_taken_for_a_moment()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        // The player is reading a note.
+        var note = new Node();
+        Stage.Root.Add(note);
+        Attention.Latest = note;
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Calls.Any(), "the call", 10);
+        foreach (var isFree in (bool[])[false, true])
+        {
+            foreach (var table in OnlineUsers.Instance.GetGameServerUser(bo.Id)!.roomStatusList) table.seatAvailable = isFree;
+            OnlineUsers.Instance.Changed.Raise(bo.Id);
+        }
+        Assert.False(Shows($"{bo.Name} invites you to the table"));
+        note.Destroy();
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call on the screen", 10);
+    }
+
+    [Fact]
     public void An_invitation_that_is_repeated_while_the_player_reads_it_lasts_as_long_as_the_second_one()
     {
         Begin();
