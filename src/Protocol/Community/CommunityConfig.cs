@@ -40,7 +40,9 @@ public sealed class CommunityConfig : HttpRecord
 
     /// <summary>The currency of the price: a type of <see cref="Prize"/>, for chips or board money.</summary>
     public string CreatePriceType = Prize.BOARD_MONEY;
-    public int MaxMembers;
+
+    /// <summary>The size of the largest clubs. The value here holds until the server has sent its own.</summary>
+    public int MaxMembers = 50;
 
     /// <summary>The levels from which on players can found and join clubs. The values here hold until the server has sent its own.</summary>
     public int MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5;
