@@ -35,7 +35,7 @@ internal sealed class FlipCounter : Node
         if (count == m_Shown) return;
         var delay = m_Shown is null ? UNTIL_SEEN : 0;
         if (m_Shown is null)
-            for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].Set(DigitOf(m_Before ?? Math.Min(MOST, count + 1), place));
+            for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].Set(DigitOf(Math.Min(MOST, m_Before ?? count + 1), place));
         m_Shown = count;
         for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].TurnTo(DigitOf(count, place), delay + (m_Flaps.Length - 1 - place) * BETWEEN);
     }
