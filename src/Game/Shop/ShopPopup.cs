@@ -12,12 +12,12 @@ public sealed record ShopVisit(ShopProductCurrencyType? Tab = null) : IPopupArgu
 public sealed class ShopPopup : BasePopup<ShopVisit>
 {
     private MerchantCart? m_Cart;
-    private ShopProductCurrencyType m_LastTab = ShopProductCurrencyType.Chips;
 
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => true;
 
-    protected override Node Build() => new Stand(1780) { Content = { (m_Cart = new MerchantCart(Arguments.Tab ?? m_LastTab, Hide)) } };
+    protected override Node Build() =>
+        new Stand(1780) { Content = { (m_Cart = new MerchantCart(Arguments.Tab ?? m_Cart?.Tab ?? ShopProductCurrencyType.Chips, Hide)) } };
 
     protected override void OnShown()
     {
@@ -29,8 +29,6 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
         // The purse may have grown over midnight.
         _ = ShopManager.Instance.Refresh();
     }
-
-    protected override void OnHidden() => m_LastTab = m_Cart?.Tab ?? m_LastTab;
 
     private void TurnToChips() => m_Cart?.Open(ShopProductCurrencyType.Chips);
     private void TurnToMoney() => m_Cart?.Open(ShopProductCurrencyType.HalvestraMoney);
