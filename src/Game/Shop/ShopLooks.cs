@@ -76,8 +76,8 @@ internal static class ShopLooks
         var percentage = product.CurrencyType == ShopProductCurrencyType.Offer ? product.Package.DiscountPercentage : product.PercentageFree;
         var isPack = product.CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney;
         var seal = new Image("shop/sticker", width) { Rotation = -8, Active = percentage > 0 || isPack };
-        if (product.IsTest || percentage == 0)
-            seal.Add(Words(product.IsTest ? "Test package" : Text.Key("BASE_PACKAGE"), TextLook.Light, width / 5.2f, width * 0.8f, width * 0.5f));
+        if (product.Package.IsTest || percentage == 0)
+            seal.Add(Words(product.Package.IsTest ? "Test package" : Text.Key("BASE_PACKAGE"), TextLook.Light, width / 5.2f, width * 0.8f, width * 0.5f));
         else
             seal.Add(
                 new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },

@@ -226,9 +226,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         });
     }
 
-    /// <summary>Whether a package is for this player. Packages for tests are only for developers.</summary>
-    private static bool IsForPlayer(PackageData package) =>
-        UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
+    private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.IsTest;
 
     private void Begin()
     {

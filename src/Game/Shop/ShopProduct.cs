@@ -86,9 +86,6 @@ public sealed record ShopProduct
     /// </summary>
     public int PercentageFree { get; private init; }
 
-    /// <summary>Whether the package is for tests, and shown only to developers.</summary>
-    public bool IsTest => Package.Sku.Contains("test", StringComparison.Ordinal);
-
     /// <summary>The position among the packages of this kind, from 0 for the smallest.</summary>
     public int Place { get; private init; }
 

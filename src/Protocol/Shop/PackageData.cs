@@ -27,6 +27,9 @@ public sealed class PackageData : HttpRecord
     /// <summary>The address of the package's picture; empty if the picture depends only on the package's place on the shelf.</summary>
     public string ImageUrl = "";
 
+    /// <summary>Whether the package is for tests, and shown only to developers.</summary>
+    public bool IsTest => Sku.Contains("test", StringComparison.Ordinal);
+
     /// <summary>The price in hundredths; 0 if it can't be read.</summary>
     public int PriceInCents =>
         decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
