@@ -125,7 +125,7 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenY(OVER_BANNER, FALL_SECONDS, Ease.OutBack).Replacing();
     }
 
-    /// <summary>Closes the card for a press anywhere, as soon as the win can be seen.</summary>
+    /// <summary>Handles a press anywhere, as soon as the win can be seen: shows the next prize or, after the last one, closes the card.</summary>
     private void GoOn()
     {
         if (!m_Corners.Active) return;
@@ -214,7 +214,7 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenPosition(m_Rest with { Y = OVER_BANNER }, BACK_SECONDS, Ease.OutCubic).Replacing();
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Corners.Active = true;
-        // A press closes the card now, but may still be meant for the metal.
+        // Presses count from now on, but the first ones may still be meant for the metal.
         m_Won.Begin(Haste.LONG);
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)

@@ -21,7 +21,7 @@ namespace Quillfern.Game.Shop;
 
 /// <summary>
 /// Has the products that are sold, and the player's play money. Everything that costs play money, anywhere in the game, is bought by
-/// <see cref="PurchaseProduct"/>. The server gives the goods to the player; this class only shows them.
+/// <see cref="PurchaseProduct"/> or <see cref="PurchaseForUse"/>. The server gives the goods to the player; this class only shows them.
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
 {

@@ -132,7 +132,7 @@ public sealed class DealTests : GameTest
             return Reachable($"BuyDeal{EVENING}") is not null;
         }, "the offer", 30);
         Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
-        // The closed deal flies to its tab on the cart, where it can still be bought.
+        // The closed deal flies to its tab under the counter of chips, where the player can find it again.
         Stage.Keyboard.Escape();
         Wait(0.4f);
         Assert.True(PopupManager.Instance.IsPopupOpen<DealPopup>());

@@ -57,7 +57,7 @@ internal sealed class TowerView : Node, IUpdate
         m_Top.Add(m_Jackpot);
         Add(m_Tower);
         Add(m_Dusk);
-        // They are made now, so that no floor flickers when the climb begins.
+        // These drawings are made now, so that no floor flickers when the climb begins.
         _ = Stage.Current.Host.Prepare(m_Lit, isForLater: true);
         Sunk = 0;
     }
