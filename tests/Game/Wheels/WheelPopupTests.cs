@@ -309,9 +309,8 @@ public sealed class WheelPopupTests : GameTest
         }
     }
 
-    /// <summary>A player without a token is led to the merchant, and is back at the wheel after buying some.</summary>
     [Fact]
-    public void Turns_are_bought_at_the_wheel_and_on_the_cart()
+    public void Turns_that_are_bought_at_the_cart_lead_to_their_wheel()
     {
         Begin(slice: 1);
         Click("MoreButton");
@@ -367,7 +366,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void No_second_token_can_be_used_while_the_wheel_is_turning()
+    public void No_second_token_can_be_used_while_the_wheel_is_turning_and_the_merchant_sells_more_after_the_last_one()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");
@@ -388,6 +387,10 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("Click to continue"), "the last prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>(), "the merchant", 20);
+        Click("Buy2102");
+        Click("PayButton");
+        Until(() => Reachable("SpinButton") is not null, "the wheel again", 30);
+        Assert.Equal(8, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
     }
 
     [Fact]
