@@ -21,7 +21,7 @@ public sealed class SpinningWheel
     /// <param name="slices">The number of slices.</param>
     /// <param name="chance">Where in the slice the wheel first stops, 0 to 1.</param>
     /// <param name="creep">How the wheel slows down, from 3 (steadily) to 5 (early, so that it creeps over the last pins).</param>
-    public SpinningWheel(float start, int slice, int slices, float chance, int creep = 4)
+    public SpinningWheel(float start, int slice, int slices, float chance, int creep)
     {
         m_Start = start;
         var width = 360f / slices;
