@@ -277,6 +277,21 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void The_cart_opens_at_its_last_tab_even_if_it_is_still_open()
+    {
+        StartGame();
+        SignIn();
+        OpenCart();
+        PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney));
+        for (var i = 0; i < 2; i++)
+        {
+            PopupManager.Instance.Show(new ShopVisit());
+            Until(() => Reachable("Buy1051") is not null, "the packs of board money", 10);
+            PopupManager.Instance.Hide<ShopPopup>();
+        }
+    }
+
+    [Fact]
     public void A_player_who_buys_chips_while_they_choose_their_buy_in_sees_that_they_have_enough()
     {
         StartGame();
