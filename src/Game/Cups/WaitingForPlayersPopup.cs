@@ -151,7 +151,8 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         {
             m_Time.Text = Times.PrintTimeSpan(seconds);
             yield return new RealSeconds(1);
-            if (!Arguments.Game.Tournament.IsOver || Arguments.Cup.IsPlayedFor) continue;
+            // A cup that is being counted down begins all the same. Leaving now could cost the player the buy-in.
+            if (!Arguments.Game.Tournament.IsOver || Arguments.Cup.IsPlayedFor || m_IsStarting) continue;
             CupOffers.TellClosed();
             Arguments.Game.RequestLeave();
             yield break;

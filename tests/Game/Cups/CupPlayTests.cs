@@ -630,6 +630,33 @@ public sealed class CupPlayTests : GameTest
     [Fact]
     public void A_player_who_waits_at_a_table_that_closes_is_told_so_and_has_their_chips_back()
     {
+        var chips = WaitAtTableOfLimitedTime();
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        Until(() => Shows("This game is over"), "word of its end", 60);
+        Until(() => SceneName == SceneNames.MAIN_SCENE && User.Chips == chips, "the lobby", 20);
+        Assert.DoesNotContain(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo), static table => table.SaloonId == 2001);
+    }
+
+    [Fact]
+    public void A_cup_that_is_being_counted_down_begins_although_its_table_closes()
+    {
+        WaitAtTableOfLimitedTime();
+        var cup = Table;
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
+        Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => cup.Tournament.IsOver, "the end of its time", 3);
+        Assert.False(HasBegun(cup));
+        Until(() => HasBegun(cup), "the first hand", 40);
+        Wait(1);
+        Assert.Contains(cup, GamesController.Instance.Games);
+        Assert.False(Shows("This game is over"));
+    }
+
+    /// <summary>Takes a seat at a table that closes in an hour. Nobody else comes. Returns the player's chips before that.</summary>
+    private long WaitAtTableOfLimitedTime()
+    {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         var (place, now) =
             (Server.Ask(static game => game.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
@@ -644,10 +671,7 @@ public sealed class CupPlayTests : GameTest
         var chips = User.Chips;
         SitDown();
         Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
-        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
-        Until(() => Shows("This game is over"), "word of its end", 60);
-        Until(() => SceneName == SceneNames.MAIN_SCENE && User.Chips == chips, "the lobby", 20);
-        Assert.DoesNotContain(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo), static table => table.SaloonId == 2001);
+        return chips;
     }
 
     private void SitDown()
