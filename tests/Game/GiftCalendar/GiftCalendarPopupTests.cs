@@ -227,6 +227,8 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarButton");
         Click("CalendarMain");
         Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables", 20);
+        // The player has now seen the list, so its own button no longer asks for attention.
+        Assert.False(Stage.Root.Find<BlackjackHUDButton>().Single().Calls);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         var cash = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();

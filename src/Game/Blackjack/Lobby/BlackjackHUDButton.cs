@@ -60,13 +60,14 @@ public sealed class BlackjackHUDButton : FootButton
         base.OnEnable();
         Hear(TournamentManager.Instance.Changed, Refresh);
         HearAny(PopupEvents.OnPopupOpened, m_Tip.Hide);
+        // Missions and the gift calendar lead to the list of tables, too.
+        HearAny(PopupEvents.OnPopupOpened, Refresh);
     }
 
     protected override void OnClick()
     {
         if (FirstLocked is { } table) m_Tip.Show(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")), displayTime: SECONDS);
         else PopupManager.Instance.Show(new BlackjackChoice());
-        Refresh();
     }
 
     private void Refresh()
