@@ -30,7 +30,7 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
 
     public Task Leave(PokerPlayerData player)
     {
-        pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
+        if (!pace.Instant) pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
         foreach (var place in view.PlacesOf(player))
         {
             place.Cards.Sweep(view.Dealer.Hand, pace.Instant);
