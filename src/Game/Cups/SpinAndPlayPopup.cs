@@ -77,8 +77,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         m_Play = Table.IsAnnouncing ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {
             Name = "PlayButton",
-            Follows = Arguments.Friend is null
-            ? [] : FriendStatus.Changes,
+            Follows = Arguments.Friend is null ? [] : FriendStatus.Changes,
             Size = new Vector2(416, 124),
             Position = new Vector2(464, -286)
         };
