@@ -57,7 +57,7 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
 
     protected override void OnAppeared() => m_Host?.SlideIn();
 
-    /// <summary>Goes back to the list of lessons if it is open. Otherwise the player has come from the end of another lesson.</summary>
+    /// <summary>Goes back to the list of lessons if it is open. Otherwise the player may have come from the end of another lesson.</summary>
     private void Close()
     {
         if (PopupManager.Instance.IsPopupOpen<TutorialChapterSelectorPopup>()) Hide();

@@ -5,8 +5,8 @@ using Quillfern.Game.Core.Storage;
 namespace Quillfern.Game.Lobby.Catalogue;
 
 /// <summary>
-/// The events and openings whose tables have been on top of the lobby. They are only saved when the player presses something: an event may begin while
-/// nobody is there, and the game then often restarts as soon as the player is back.
+/// Remembers for which event, or for which opening, each table was last on top of the lobby. This is only saved when the player presses
+/// something: an event may begin while nobody is there, and the game then often restarts as soon as the player is back.
 /// </summary>
 internal sealed class ShownEvents : PlayerManager<ShownEvents>
 {
