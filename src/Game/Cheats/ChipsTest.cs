@@ -24,6 +24,7 @@ public sealed class ChipsTest : BasePopup
 
     protected override Node Build()
     {
+        m_Chosen = null;
         m_Stacks = new Node { Name = "Stacks", Y = -24 };
         m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 188, MaxWidth = 1080 };
         m_CustomValue =
