@@ -11,8 +11,9 @@ internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
 
-    /// <summary>Announces that a day's door can be opened. The notice stays in the letter box until the player has opened it or logs in
-    /// again.</summary>
+    /// <summary>
+    /// Announces that a day's door can be opened. The notice stays in the letter box until the player has opened the door, or logs in again.
+    /// </summary>
     public static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(
         Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with
         {

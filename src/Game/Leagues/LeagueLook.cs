@@ -5,7 +5,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The pictures and names of leagues.</summary>
+/// <summary>The pictures, names and colours of leagues.</summary>
 public static class LeagueLook
 {
     private static readonly string[] m_Shields = ["copper", "bronze", "silver", "gold", "jade", "sapphire", "ruby", "diamond"];

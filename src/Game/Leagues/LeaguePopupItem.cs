@@ -42,7 +42,7 @@ public sealed class LeaguePopupItem : Node
         });
     }
 
-    /// <summary>Creates the shield of a rank. It is pale if the rank is neither near the player's own nor their best one.</summary>
+    /// <summary>Creates the shield of a rank. It is pale unless this is the player's own rank, the next one, or their best one so far.</summary>
     private static Node Shield(League league, float size, Vector2 foot, LeagueState state)
     {
         var isPale = state is LeagueState.Passed or LeagueState.Locked;

@@ -22,7 +22,8 @@ internal sealed class GiftMission(Func<Mission?> mission)
         && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= gift.StartTime && (gift.EndTime == 0 || now < gift.EndTime);
 
     /// <summary>
-    /// Claims the gift. Returns its contents, which are empty if the server has refused the claim. Null if there is no result.
+    /// Claims the gift. Returns its contents, which are empty if the server has refused the claim and the player has been told why. Null if
+    /// there is no result.
     /// </summary>
     public async Task<IReadOnlyList<Prize>?> Claim()
     {

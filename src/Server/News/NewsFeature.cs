@@ -121,7 +121,7 @@ public sealed class NewsFeature(Services services) : Feature
 
     /// <summary>
     /// Returns an announcement for each event of the kinds in <see cref="m_Events"/>. If the event has a table of its own, the button leads
-    /// to this table. Players who can't roll deluxe dice yet don't read about the dice sale.
+    /// to this table. Players who can't buy deluxe dice yet don't read about the dice sale.
     /// </summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
