@@ -133,10 +133,14 @@ public sealed class PokerUserLeagueView : Node
         Content = { new Image("fx/glow", 110) { Light = true, Tint = "#FF9846", Active = BoostersManager.Instance.LeaguePointsMultiplier > 1 } },
     };
 
-    /// <summary>Lets the shield pulse when points have reached it.</summary>
+    /// <summary>
+    /// Lets the shield pulse when points have reached it. If it is just turning over because of another table, it finishes that instead, since
+    /// it would otherwise keep the old league.
+    /// </summary>
     private void Catch()
     {
         PlaySound(SoundNames.STARS_FLY);
+        if (m_Shield.Scale.X < 1) return;
         m_Shield.Scale = new Vector2(PULSE);
         m_Shield.TweenScale(1, 0.2f, Ease.OutQuad).Replacing();
     }
