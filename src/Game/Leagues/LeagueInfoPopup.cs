@@ -27,7 +27,7 @@ public sealed class LeagueInfoPopup : BasePopup<LeagueHelp>
         var pages = new SnappingScrollRect(new Vector2(WIDTH, HEIGHT)) { Y = 28 };
         pages.Content.Add(Page(1, "prizes/league_diamond", Leagues()));
         foreach (var (i, picture) in m_Pictures.Take(LeagueChallenge.Instance.LeagueChallengeAvailable ? 3 : 2).Index())
-            pages.Content.Add(Page(i + 2, picture, Points(i + 2)));
+            pages.Content.Add(Page(i + 2, picture, Details(i + 2)));
         pages.SetToPage(Arguments.Tip);
         return new PopupPanel(Text.Key("HOW_LEAGUES_WORK"), Hide)
         {
@@ -66,7 +66,7 @@ public sealed class LeagueInfoPopup : BasePopup<LeagueHelp>
         return grid;
     }
 
-    private static Column Points(int tip)
+    private static Column Details(int tip)
     {
         var hands = LeagueManager.Instance.Data.Config.numHandsLeaveUnranked.ToString(CultureInfo.InvariantCulture);
         var list = new Column { Spacing = 12, Size = new Vector2(892, 0), FillsAcross = true, Pivot = Anchors.Top };

@@ -89,7 +89,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverTalk = new(242, 184), m_BesideTalk = new(967, 54), m_BesideGames = new(-380, -180);
+    private static readonly Vector2 m_OverTalk = new(242, 184), m_BesideButtons = new(967, 54), m_BesideGames = new(-380, -180);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;
@@ -102,7 +102,7 @@ internal sealed class MissionNote : Node
     /// way it covers no player, purse or button.
     /// </summary>
     public MissionNote(Mission mission, long before)
-        : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
+        : this(mission, before, WindowShape.IsTall ? m_BesideButtons : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
     {
         (Anchor, Layer) = (Anchors.BottomLeft, UiLayers.Hud);
         m_Paper.Scale = new Vector2(SMALLER);
