@@ -31,14 +31,15 @@ internal static class Pictures
     }
 
     /// <summary>
-    /// Returns a picture that fills the given size, cropped if necessary. Null if this version of the game doesn't have the picture.
+    /// Returns a framed picture that fills the given size, cropped if necessary. Null if the game neither has the picture nor can download it.
     /// </summary>
-    private static Node? Filling(string address, Vector2 size) => DownloadManager.CanShow(address)
-        ? new Node { Size = size, Clips = true, Content = { new RemotePicture(address) { Stretch = 0, Scaling = Scaling.Cover } } }
-        : null;
-
-    /// <summary>Returns the picture with a frame around it. Null if this version of the game doesn't have it.</summary>
-    private static Node? Framed(string address, Vector2 size) => Filling(address, size - new Vector2(2 * FRAME)) is { } picture
-        ? new Node { Size = size, Content = { picture, new Frame("ui/frame_picture") { Stretch = 0 } } }
-        : null;
+    private static Node? Framed(string address, Vector2 size) => !DownloadManager.CanShow(address) ? null : new Node
+    {
+        Size = size,
+        Content =
+        {
+            new Node { Size = size - new Vector2(2 * FRAME), Clips = true, Content = { new RemotePicture(address) { Stretch = 0, Scaling = Scaling.Cover } } },
+            new Frame("ui/frame_picture") { Stretch = 0 },
+        },
+    };
 }
