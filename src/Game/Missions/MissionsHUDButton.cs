@@ -31,9 +31,8 @@ public sealed class MissionsHUDButton : VillageButton
     protected override void OnStart()
     {
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.IsReminderDue) return;
-        var hasMissions = Lists.Controllers.Any(static list => list.IsShown && list.ClaimableCount > 0);
         Tip.Remind(
-            hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"),
+            Lists.ClaimableMissions > 0 ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"),
             isTrue: static () => Lists.Claimables > 0,
             said: static () => MissionReminder.Instance.RecordReminder());
     }

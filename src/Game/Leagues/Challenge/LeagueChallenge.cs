@@ -42,7 +42,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// <summary>Whether the chest is full and can be opened now.</summary>
     public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
 
-    private League? League => LeagueManager.Instance.Data.Find(new(Data.leagueIndex, 0));
+    /// <summary>The league to which the chest belongs. Null if the server's ladder doesn't have it.</summary>
+    internal League? League => LeagueManager.Instance.Data.Find(new(Data.leagueIndex, 0));
 
     /// <summary>Writes a text on paper in the colour of the chest's league.</summary>
     internal Text InColour(Text text) => League is { } league ? LeagueLook.InColour(league, text, isOnPaper: true) : text;

@@ -44,7 +44,7 @@ internal sealed class LeagueChallengeSheet : Frame
         var drawing = new Image(chest.Drawing, CHEST) { Position = new Vector2(-378, 6) };
         if (m_IsFull)
         {
-            Add(new Image("fx/rays", 230) { X = -378, Tint = LeagueLook.LightOf(LeagueManager.Instance.Data.Find(new(data.leagueIndex, 0))), Alpha = 0.8f });
+            Add(new Image("fx/rays", 230) { X = -378, Tint = LeagueLook.LightOf(Challenge.League), Alpha = 0.8f });
             drawing.Scale = new Vector2(0.96f);
             drawing.TweenScale(1.02f, 0.33f, Ease.OutSine).Forever(Rounds.Yoyo);
         }
