@@ -92,6 +92,9 @@ public sealed class MissionTests : GameTest
         PopupManager.Instance.Show(new MissionBoard(Weekly));
         foreach (var mission in Weekly.Missions.ToArray()) Finish(mission);
         Until(() => Weekly.Missions.All(static mission => mission.IsClaimable), "the missions", 5);
+        // While the rewards stand below the title, a long title has less room.
+        foreach (var note in Weekly.Missions.Select(mission => Stage.Root.Find(mission.Title)!))
+            Assert.All(note.Find<Label>(), label => Assert.InRange(note.ToLocal(label.ToWorld(new(0, label.Box.Top))).Y, note.Box.Bottom, note.Box.Top));
         while (!Weekly.HasReward)
         {
             var left = Weekly.ClaimableCount - 1;

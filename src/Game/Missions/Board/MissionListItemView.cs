@@ -16,7 +16,7 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 internal sealed class MissionListItemView : Node
 {
-    private const float ICON = 54, AIR = 12;
+    private const float ICON = 54, AIR = 12, RIM = 8;
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
     /// <summary>The size of the sparks on a note, compared with those around a large reward.</summary>
@@ -116,9 +116,10 @@ internal sealed class MissionListItemView : Node
             : m_Shape.Title.Size.X;
         var below = Mission.IsDone || hasButton ? m_Shape.RewardsBesideButton : null;
         m_Info?.Active = below is null;
-        // What is below the title leaves room for one line, or for two small ones.
+        // Between the note's edge and the rewards below the title is room for one line, or for two small ones.
         m_Title.PrefersOneLine = m_Shape.RewardsBesideButton is not null;
-        m_Title.Height = below is null ? m_Shape.Title.Size.Y : 2 * (m_Title.Y - below[0].Y) - ICON;
+        var (top, bottom) = (Size.Y / 2 - RIM, (below?[0].Y ?? 0) + ICON / 2);
+        (m_Title.Y, m_Title.Height) = below is null ? (m_Shape.Title.Place.Y, m_Shape.Title.Size.Y) : ((top + bottom) / 2, top - bottom);
         var places = (hasButton ? below : null) ?? m_Places;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }
