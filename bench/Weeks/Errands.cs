@@ -15,6 +15,7 @@ using Quillfern.Protocol.ScratchCards;
 using Quillfern.Protocol.Vault;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Boardwalk;
+using Quillfern.Server.ScratchCards;
 using Quillfern.Server.Wheels;
 
 namespace Quillfern.Weeks;
@@ -128,7 +129,7 @@ internal sealed class Errands(HttpPlayer player)
         foreach (var owned in await Inventory())
             if (owned.ItemId is > 2000 and < 3000)
                 await UseUp(owned.ItemId, async item => (await player.Ask(new OpenChest { ItemId = item })).Rewards is not null);
-        foreach (var coin in (int[])[ItemIds.CLASSIC_SCRATCH_COIN, ItemIds.GOLD_SCRATCH_COIN, ItemIds.DIAMOND_SCRATCH_COIN, ItemIds.RUBY_SCRATCH_COIN])
+        foreach (var coin in ScratchPlan.All.Keys)
             await UseUp(coin, async item => (await player.Ask(new UseScratchCoin { ItemId = item })).Success);
         await player.Ask(new GetPaidRollConfigs());
         foreach (var die in (int[])[ItemIds.JADE_DICE, ItemIds.AMBER_DICE, ItemIds.RUBY_DICE, ItemIds.MOONSTONE_DICE])
