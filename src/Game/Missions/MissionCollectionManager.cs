@@ -166,7 +166,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// <summary>Fetches the daily missions again when the player's rank has changed, since it decides how much one of them pays.</summary>
     private void RefreshRewards(LeagueUpdateData update)
     {
-        if (update.Before != update.Now) _ = Refresh(Daily);
+        if (update.Before != update.Now) RefreshDailyRewards();
     }
 
     /// <summary>
@@ -177,8 +177,14 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         var hadClub = m_HasClub;
         m_HasClub = CommunityManager.Instance.CommunityID > 0;
-        if (m_HasClub != hadClub && Daily.Achievement is not null) _ = Refresh(Daily);
+        if (m_HasClub != hadClub && Daily.Achievement is not null) RefreshDailyRewards();
     }
+
+    /// <summary>
+    /// Fetches the daily missions again. If they are just being fetched, waits for that answer first, since it may still contain the old
+    /// rewards.
+    /// </summary>
+    private void RefreshDailyRewards() => this.DelayedAction(() => _ = Refresh(Daily), new Until(() => !Daily.Refreshing));
 
     private void UpdateMissionProgress(int missionId, long progress)
     {

@@ -668,7 +668,12 @@ public sealed class CommunityTests : ClubTest
         while (Mission() is null);
         PutNewsAway();
         Assert.False(PaysClubPoints());
+        Server.Switch("""{"switch":"hold","path":"daily-mission/get-list","times":1}""");
+        _ = MissionCollectionManager.Instance.Refresh(MissionCollectionManager.Instance.Daily);
+        // The server writes the list for a player without a club, but keeps it.
+        Wait(0.5f);
         Join();
+        Server.Switch("""{"switch":"release","path":"daily-mission/get-list"}""");
         Until(PaysClubPoints, "the club points", 10);
 
         static bool PaysClubPoints() => Mission()!.Rewards.Any(static reward => reward.Type == MissionRewards.CLUB_POINTS);
