@@ -71,6 +71,9 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
         PopupManager.Instance.Show<BoardwalkPopup>();
     }
 
+    /// <summary>Waits while another popup covers the board, for example the free seat beside a friend who has invited the player.</summary>
+    internal static Until UntilInSight() => new(static () => PopupManager.Instance.Top is BoardwalkPopup or RewardPopup);
+
     protected override Node Build() =>
         m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);
 

@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -118,6 +119,21 @@ public sealed class ThrowTests : GameTest
         }
         Assert.False(Board.DoingDiceRoll);
         AssertAgreed(7);
+        Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
+    public void Wins_wait_while_another_popup_covers_the_board()
+    {
+        Begin();
+        var before = Wallet.Instance.ShownChips;
+        Throw();
+        PopupManager.Instance.Show<MessagesPopup>();
+        Wait(20);
+        Assert.IsType<MessagesPopup>(PopupManager.Instance.Top);
+        Assert.Equal(before, Wallet.Instance.ShownChips);
+        PopupManager.Instance.Hide<MessagesPopup>();
+        Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
         Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
     }
 

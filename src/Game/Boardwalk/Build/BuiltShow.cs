@@ -52,6 +52,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         yield return OrHurry(RIBBON_SECONDS - READ_SECONDS);
         var fade = ribbon.TweenAlpha(0, FADE_SECONDS, Ease.Linear);
         yield return new Until(() => fade.IsOver);
+        yield return BoardwalkPopup.UntilInSight();
         while (m_Unseen.TryDequeue(out var reward))
         {
             PopupManager.Instance.Show(reward with { IsAtTable = true });

@@ -88,6 +88,7 @@ internal sealed class ThrowShow : Node
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
             m_Street.TokenPlace = m_Place;
         }
+        yield return BoardwalkPopup.UntilInSight();
     }
 
     /// <summary>Loads both sides of the cards early, so that no card turns over before its drawing is there.</summary>
@@ -189,6 +190,7 @@ internal sealed class ThrowShow : Node
     private IEnumerator Play(BoardwalkThrowDiceActionData action)
     {
         Log.Debug($"Roll Dice Action: {action.Action}");
+        yield return BoardwalkPopup.UntilInSight();
         var isPassing = IsPassing(action);
         if (HasCards && !isPassing && action.Action is ThrowDiceAction.ReceiveChips or ThrowDiceAction.Move) yield return ShowCard(action);
         if (action.Action == ThrowDiceAction.Move) yield return Walk((int)action.Value);
