@@ -13,7 +13,7 @@ namespace Quillfern.Game.Items;
 /// <summary>Lets the player choose a portrait. A mirror shows the selected portrait as other players will see it.</summary>
 public sealed class AvatarSelectorPopup : BasePopup
 {
-    private const int COLUMNS = 6;
+    private const int COLUMNS = 6, LINES = 4;
     private const float CELL = 146;
     private const float LEFT = -466;
 
@@ -32,9 +32,12 @@ public sealed class AvatarSelectorPopup : BasePopup
         ItemData[] all = [.. Avatars.PlatformAvatarList, .. Avatars.ItemAvatarList];
         var chosen = IsRedrawn ? m_Selected?.ItemId : null;
         m_Selected = all.FirstOrDefault(face => face.ItemId == chosen) ?? all.FirstOrDefault(Avatars.IsWorn) ?? all.FirstOrDefault();
-        var grid = new Grid(COLUMNS, new Vector2(CELL)) { Spacing = new Vector2(2, 20), Padding = new Edges(16, 20) };
+        var canConnect = ConnectProviderManager.Instance.CanConnectFacebook;
+        // Next to a scroll bar, the portraits move closer together.
+        var scrolls = all.Length + (canConnect ? 1 : 0) > COLUMNS * LINES;
+        var grid = new Grid(COLUMNS, new Vector2(CELL)) { Spacing = new Vector2(scrolls ? -7 : 2, 20), Padding = new Edges(16, 20) };
         m_Faces.Clear();
-        if (ConnectProviderManager.Instance.CanConnectFacebook)
+        if (canConnect)
             grid.Add(new RoundButton("ui/btn_round_blue", "icons/friends", static () => PopupManager.Instance.Show<ConnectAccountPopup>(), CELL)
             { Name = "FacebookButton" });
         foreach (var face in all) grid.Add(m_Faces[face] = new AvatarItem(face, () => Select(face)));
@@ -49,7 +52,7 @@ public sealed class AvatarSelectorPopup : BasePopup
             {
                 m_Mirror,
                 m_Below,
-                Well(grid),
+                Well(grid, scrolls),
                 new Label(Text.Key("X_OF_Y_ARE_YOURS", ("AMOUNT", $"{all.Count(IsOwned)}"), ("ALL", $"{all.Length}")), TextLook.Faint, 26)
                 { Position = new Vector2(236, -376) },
             },
@@ -59,11 +62,11 @@ public sealed class AvatarSelectorPopup : BasePopup
     /// <summary>Whether the player can use the portrait. Numbers below 0 are their own photos.</summary>
     private static bool IsOwned(ItemData face) => face.ItemId < 0 || InventoryManager.Instance.IsItemOwned(face.ItemId);
 
-    /// <summary>Frames the portraits. If there are more than fit, they can be scrolled.</summary>
-    private static Node Well(Grid grid)
+    /// <summary>Frames the portraits.</summary>
+    private static Node Well(Grid grid, bool scrolls)
     {
         var (place, size) = (new Vector2(236, 14), new Vector2(920, 700));
-        if (grid.PreferredSize.Y <= size.Y) return new Frame("ui/frame_well") { Size = size, Position = place, Content = { grid } };
+        if (!scrolls) return new Frame("ui/frame_well") { Size = size, Position = place, Content = { grid } };
         grid.Anchor = Anchors.TopLeft;
         return new ScrollWell { Size = size, Position = place, Content = { grid } };
     }
