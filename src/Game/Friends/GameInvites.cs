@@ -30,6 +30,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private readonly HashSet<GameInvite> m_Unseen = [];
 
     /// <summary>
+    /// Invitations that have arrived while the game was still loading friends and tables, for example after a restart. Null from then on.
+    /// </summary>
+    private List<GameInvite>? m_Early = [];
+
+    /// <summary>
     /// Functions that create a row for inviting a whole group, such as the club. They return null if the player has no such group. The rows
     /// appear above those of the friends.
     /// </summary>
@@ -52,13 +57,24 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     protected override void OnCreate()
     {
-        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
+        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, invite =>
+        {
+            if (m_Early is null) Receive(invite);
+            else m_Early.Add(invite);
+        });
+        Hear(LoadEvents.OnMainFadeOutCompleted, ReceiveEarly);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
         Hear(OnlineUsers.Instance.Changed, EndOutdated);
         Hear(FriendsManager.Instance.OnFriendListUpdated, RemoveStrangers);
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
         Hear(TournamentManager.Instance.Changed, Renew);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
+    }
+
+    private void ReceiveEarly()
+    {
+        (var early, m_Early) = (m_Early ?? [], null);
+        early.ForEach(Receive);
     }
 
     /// <summary>Removes invitations to a table at which the player has sat down.</summary>

@@ -831,6 +831,21 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void An_invitation_is_shown_again_after_a_restart_of_the_game()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows("invites you to the table"), "the invitation", 10);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("invites you to the table"), "the same invitation", 10);
+    }
+
+    [Fact]
     public void A_player_who_is_muted_calls_nobody_until_they_are_heard_again()
     {
         Begin();
