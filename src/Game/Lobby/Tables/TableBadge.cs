@@ -85,9 +85,12 @@ internal sealed class TableBadge : Node
     private static TableBadge? OfTime(Tournament table) =>
         table.LimitedTime ? Dyed(table, table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
 
-    /// <summary>Returns the usual multiplier, crossed out, and today's. The usual one is left out if a server doesn't send it.</summary>
+    /// <summary>
+    /// Returns the usual multiplier, dimmed, and today's. The usual one isn't crossed out, since a line makes a small 1 look like a 4. It
+    /// is left out if a server doesn't send it.
+    /// </summary>
     private static Text WordsOf(TableBoost boost) =>
-        Text.Marked($"{(boost.OldValue > 0 ? $"<s>{boost.OldValue}×</s> " : "")}{Text.Escape(boost.Text)} · ");
+        Text.Marked($"{(boost.OldValue > 0 ? $"<color=#A89F8D>{boost.OldValue}×</color> " : "")}{Text.Escape(boost.Text)} · ");
 
     private static IReadOnlyList<TableBoost> BoostsAt(int saloon)
     {
