@@ -17,7 +17,7 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
         [HudPlace.Bank] = new(Anchors.Left, new(96, 108), new(130, 106)),
         [HudPlace.Cart] = new(Anchors.Left, new(262, -72), new(500, -66)),
         [HudPlace.Tent] = new(Anchors.Left, new(258, 112), new(330, 90)),
-        [HudPlace.Dog] = new(Anchors.Right, new(-92, -92), new(-356, -96)),
+        [HudPlace.Dog] = new(Anchors.Right, new(-92, -66), new(-356, -70)),
         [HudPlace.Notices] = new(Anchors.Right, new(-252, -86), new(-500, -50)),
         [HudPlace.Door] = new(Anchors.Right, new(-150, 108), new(-176, 104)),
         [HudPlace.Club] = Fixed(Anchors.Bottom, -382, 100),
