@@ -12,7 +12,7 @@ namespace Quillfern.Game.Profiles;
 
 /// <summary>
 /// Shows a player's league. In another player's profile, also compares it with the user's own league. A press opens the popup about
-/// leagues.
+/// leagues, and closes the player's own profile.
 /// </summary>
 internal sealed class LeagueSheet : Node
 {
@@ -25,7 +25,7 @@ internal sealed class LeagueSheet : Node
         var lift = isNarrow && isOwn ? 20 : 0;
         var shield = new ImageLeagueView(112, showRank: false, gleams: true) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
         shield.SetLeague(place);
-        Add(new Sheet(static () => PopupManager.Instance.Show<LeaguePopup>())
+        Add(new Sheet(ShowLadder)
         {
             Name = "LeagueSheet",
             Stretch = 0,
@@ -52,6 +52,12 @@ internal sealed class LeagueSheet : Node
                 !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
             },
         });
+    }
+
+    private static void ShowLadder()
+    {
+        PopupManager.Instance.Hide<ProfilePopup>();
+        PopupManager.Instance.Show<LeaguePopup>();
     }
 
     /// <summary>
