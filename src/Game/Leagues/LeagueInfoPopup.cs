@@ -39,10 +39,13 @@ public sealed class LeagueInfoPopup : BasePopup<LeagueHelp>
     private static Node Page(int tip, string picture, Node list)
     {
         list.Y = TOP;
+        var ladder = LeagueManager.Instance.Data.Leagues;
+        var (leagues, ranks) = (ladder.DistinctBy(static league => league.leagueIndex).Count(), ladder.Count(static league => league.leagueIndex == 0));
         return new Node
         {
             new Image(picture, 140) { Position = new Vector2(-372, 182) },
-            new Label(Text.Key("LEAGUES_INFO_TITLE_" + tip), TextLook.DarkBold, 38) { Pivot = Anchors.Left, Position = new Vector2(-280, 222), MaxWidth = 730 },
+            new Label(Text.Key("LEAGUES_INFO_TITLE_" + tip, ("LEAGUES", $"{leagues}"), ("RANKS", $"{ranks}")), TextLook.DarkBold, 38)
+            { Pivot = Anchors.Left, Position = new Vector2(-280, 222), MaxWidth = 730 },
             new Label(Text.Key("LEAGUES_INFO_DESC_" + tip), TextLook.Faint, 27)
             { Pivot = Anchors.Left, Position = new Vector2(-280, 152), Size = new Vector2(730, 90), Wraps = true, LineHeight = 1.2f },
             list,
