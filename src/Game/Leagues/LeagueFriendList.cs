@@ -11,10 +11,11 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record FriendsAtPlace(Text Place, IReadOnlyList<PlayerData> Friends) : IPopupArguments<LeagueFriendList>;
 
-/// <summary>Lists all friends at one place of the ladder, or above or below it.</summary>
+/// <summary>Lists the friends at one place of the ladder, or above or below it. The last row stands for those who don't fit.</summary>
 public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
 {
     private const float WIDTH = 560, MOST_HEIGHT = 560;
+    private const int MOST_ROWS = 21;
 
     /// <summary>The friends with their present names and pictures, without those who aren't friends any more.</summary>
     private IEnumerable<PlayerData> Friends =>
@@ -35,7 +36,7 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
                     new ListWell(WIDTH, MOST_HEIGHT)
                     {
                         Padding = new Edges(10),
-                        Rows = Friends.Select(static friend => new ListRow(friend.UserId, (friend.NickName, friend.Avatar), () => Row(friend))),
+                        Rows = Rows([.. Friends]),
                     },
                 },
             },
@@ -47,6 +48,17 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
     private void CloseIfEmpty()
     {
         if (!Friends.Any()) Hide();
+    }
+
+    private static IEnumerable<ListRow> Rows(PlayerData[] friends)
+    {
+        var shown = friends.Length > MOST_ROWS ? MOST_ROWS - 1 : friends.Length;
+        var rows = friends.Take(shown).Select(static friend => new ListRow(friend.UserId, (friend.NickName, friend.Avatar), () => Row(friend)));
+        return shown == friends.Length ? rows : rows.Append(new ListRow("more", friends.Length, () => new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(0, 88),
+            Content = { new Label(Text.Key("X_MORE", ("AMOUNT", $"{friends.Length - shown}")), TextLook.Faint, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 } },
+        }));
     }
 
     private static Sheet Row(PlayerData friend) => new(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)))
