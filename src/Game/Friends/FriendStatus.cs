@@ -52,7 +52,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     private static Text WhatIsPlayed(SFSPlayerRoomData room) => (Tournament.Convert(room.gameType), TournamentOf(room.saloonId)) switch
     {
-        (_, { IsTutorial: true }) => Text.Key("PLAYING_LESSON"),
+        (_, { IsTutorial: true } lesson) => Text.Key("PLAYING_LESSON", ("LESSON", TableFacts.NameOf(lesson))),
         (TournamentType.SitNGo or TournamentType.SpinAndPlay, { } cup) => TableFacts.NameOf(cup),
         (TournamentType.CashGame, _) => Text.Key("PLAYING_CASH_GAME"),
         (TournamentType.Blackjack, _) => Text.Key(room.privacyLevel == 0 ? "PLAYING_BLACKJACK" : "PLAYING_BLACKJACK_PRIVATE"),

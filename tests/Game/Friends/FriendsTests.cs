@@ -280,7 +280,7 @@ public sealed class FriendsTests : GameTest
         Begin();
         var tables = TournamentManager.Instance.Tournaments;
         var cup = tables.First(static table => table is { Type: TournamentType.SitNGo, IsTutorial: false });
-        Assert.Equal("In a lesson", Words(tables.First(static table => table.IsTutorial), 0));
+        Assert.Equal("Lesson: The first hand", Words(tables.First(static table => table.IsTutorial), 0));
         Assert.Equal($"{Text.Key(cup.LanguageKeyName)}", Words(cup, 0));
         var blackjack = tables.First(static table => table.Type == TournamentType.Blackjack);
         Assert.Equal(("Playing blackjack", "At a private table"), (Words(blackjack, 0), Words(blackjack, 1)));
