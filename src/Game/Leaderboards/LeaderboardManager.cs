@@ -1,15 +1,17 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Rings;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
 /// <summary>
-/// Has all leaderboards as the server last sent them. When the player opens them, they are loaded again if they are more than five minutes
-/// old, or if one of them has ended.
+/// Has all leaderboards as the server last sent them. They are loaded when the game starts. When the player opens them, they are loaded again if
+/// they are more than five minutes old, or if one of them has ended.
 /// </summary>
 public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 {
@@ -32,17 +34,26 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
         Leaderboards.Where(board => board.ItemID == itemId && itemId >= 0).DistinctBy(static board => board.Type).ToDictionary(static board => board.Type);
 
     /// <summary>Loads the leaderboards. Returns false if that fails; the earlier ones are kept then.</summary>
-    public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
+    public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch(Delivery.Awaited);
 
-    /// <summary>Makes the leaderboards load again at the next opening when the player has got a ring, since they should show it.</summary>
-    protected override void OnCreate() =>
+    protected override void OnCreate()
+    {
+        // Leaderboards of rings need the descriptions of items.
+        Hear(ItemEvents.OnAllItemsLoaded, Begin);
+        // After the player has got a ring, the leaderboards load again at the next opening, since they should show it.
         Hear(TournamentAchievementManager.Instance.Collected, () => m_LastTimeLeaderboardsFetched = double.NegativeInfinity);
+    }
+
+    private void Begin()
+    {
+        if (Leaderboards.Count == 0) m_Fetching ??= Fetch(Delivery.Aside);
+    }
 
     private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
-    private async Task<bool> Fetch()
+    private async Task<bool> Fetch(Delivery delivery)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeaderboards());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeaderboards(), delivery: delivery);
         m_Fetching = null;
         if (IsDestroyed || !reply.IsResult(out var data)) return false;
         Apply(data.Leaderboards);
