@@ -34,9 +34,8 @@ internal sealed class LeaderboardDisplayView : Node
     {
         Position = new Vector2(182, -180);
         var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
-        // Only players with a score are on the podium.
-        var onPodium = players.TakeWhile(static user => user.Score > 0).Take(ON_PODIUM).ToArray();
-        foreach (var user in onPodium.Length > 0 ? players.Skip(onPodium.Length) : [])
+        var onPodium = players.Take(ON_PODIUM).ToArray();
+        foreach (var user in players.Skip(onPodium.Length))
         {
             var row = new LeaderboardEntryView(user, icon);
             rows.Add(row);

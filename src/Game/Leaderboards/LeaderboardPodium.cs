@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leaderboards;
 
@@ -29,8 +30,7 @@ internal sealed class LeaderboardPodium : Node
         Add(new Image("people/podium", 700) { Y = -64 });
         Add(new Image("characters/host_cheer", 216) { Position = new Vector2(-430, -40) });
         Add(new Image("characters/robin", 176) { Position = new Vector2(432, -62) });
-        if (users.Count == 0) Add(new Label(Text.Key("BE_THE_FIRST"), TextLook.Light, 34) { Y = 96, MaxWidth = 500 });
-        else for (var i = 0; i < m_Places.Length; i++) Drop(i < users.Count ? Stand(users[i], i) : Vacancy(i), (m_Places.Length - i) * BETWEEN);
+        for (var i = 0; i < m_Places.Length; i++) Drop(i < users.Count ? Stand(users[i], i) : Vacancy(i), (m_Places.Length - i) * BETWEEN);
         if (users.Count > 0) AddSparks();
     }
 
@@ -64,21 +64,26 @@ internal sealed class LeaderboardPodium : Node
     private static Node Stand(LeaderboardUser user, int place)
     {
         var (x, top, size) = m_Places[place];
-        var shield = new ImageLeagueView(50, showRank: false) { Position = new Vector2(-size * 0.44f, top + 24) };
-        shield.SetLeague(LeaderboardEntryView.LeagueOf(user));
         return new Node
         {
             X = x,
             Content =
             {
                 new Node { Y = top + size / 2 - 4, Content = { LeaderboardEntryView.PictureOf(user, size, size * 0.8f) } },
-                shield,
+                ShieldOf(LeaderboardEntryView.LeagueOf(user), size, top),
                 LeaderboardEntryView.CupOf(user, 62, new Vector2(size * 0.47f, top + 24)),
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.Written(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
                 new PressArea(() => LeaderboardEntryView.Open(user)) { Size = new Vector2(200, size), Y = top + size / 2 - 20 },
             },
         };
+    }
+
+    private static ImageLeagueView ShieldOf(LeaguePlace? league, float size, float top)
+    {
+        var shield = new ImageLeagueView(50, showRank: false) { Position = new Vector2(-size * 0.44f, top + 24) };
+        shield.SetLeague(league);
+        return shield;
     }
 
     private static Node Vacancy(int place)
@@ -90,6 +95,7 @@ internal sealed class LeaderboardPodium : Node
             Content =
             {
                 new Node { Y = top + size / 2 - 4, Content = { new Image("ui/avatar_blank", size * 0.745f), new Image("ui/avatar_frame", size) } },
+                ShieldOf(LeagueManager.Instance.LeaguesAvailable ? LeaguePlace.Unranked : (LeaguePlace?)null, size, top),
                 new Label("–", TextLook.Plain, 30) { Y = top - 42 },
             },
         };

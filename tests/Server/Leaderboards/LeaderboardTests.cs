@@ -29,7 +29,9 @@ public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True(after.Rank < before.Players[^1].Rank);
         // Half of the pot were the player's own chips.
         Assert.Equal(first + 90_000, after.Score);
-        Assert.Equal([player.Id], before.Friends.Select(static row => row.UserID));
+        // Without a score, the player would stand on the podium among their friends.
+        Assert.Empty(before.Friends);
+        Assert.Equal([player.Id], (await ChipsWon(player.Id, player)).Friends.Select(static row => row.UserID));
 
         async Task<LeaderboardUser> Own() => (await ChipsWon(player.Id, player)).Players.Single(row => row.UserID == player.Id);
     }

@@ -38,9 +38,13 @@ public class RankingTests
     }
 
     [Fact]
-    public void Players_with_equal_scores_keep_their_order_and_only_the_asking_player_is_listed_with_0()
+    public void Players_with_equal_scores_keep_their_order_and_only_the_asking_player_is_listed_with_0_but_never_on_the_podium()
     {
         var scores = new Dictionary<int, long> { [3] = 5, [1] = 0, [2] = 5, [4] = 0 };
-        Assert.Equal([2, 3, 4], Ranking.Of(scores, 4, static player => new() { UserID = player }).Select(static row => row.UserID));
+        Assert.Equal([2, 3], Listed());
+        scores[5] = 7;
+        Assert.Equal([5, 2, 3, 4], Listed());
+
+        IEnumerable<int> Listed() => Ranking.Of(scores, 4, static player => new() { UserID = player }).Select(static row => row.UserID);
     }
 }

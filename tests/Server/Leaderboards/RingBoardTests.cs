@@ -27,7 +27,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{first.ResetTime - now + 5}}}""");
         var next = await Week(player);
         Assert.Equal(first.ResetTime + WEEK, next.ResetTime);
-        Assert.Equal(0, next.Players.Single(row => row.UserID == player.Id).Score);
+        Assert.DoesNotContain(next.Players, row => row.UserID == player.Id && row.Score > 0);
         var weekly = new[] { (RingBoards.NumberOf(ItemIds.RINGS, 0), 5, 1) };
         Assert.Equal(weekly, (await Trophies(await server.NewGuest(), player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
