@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
@@ -40,10 +41,11 @@ internal sealed class LeaderboardCategoriesView : Node
         m_Well.Content.Add(m_List);
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
             .OrderBy(static ring => ring.Key).Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
-            .Where(static ring => ring.Item is { } item && TournamentAchievementManager.Instance.CanBeWon(item))
+            .Select(static ring => (ring.Item, ring.Boards, Table: ring.Item is { } item ? TournamentAchievementManager.Instance.GetOpenTournament(item) : null))
+            .Where(static ring => ring.Table is not null)
             .ToLookup(
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
-                static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
+                static ring => new LeaderboardCategory(ring.Item!.Drawing, TableFacts.NameOf(ring.Table!), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
         Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs).Select(static board => new LeaderboardCategory(
             "icons/club", Text.Key(board.Type == LeaderboardTypes.COMMUNITY_POINTS ? "BEST_CLUBS" : "BEST_MEMBERS"), [board, null, null])));
@@ -148,7 +150,7 @@ internal sealed class LeaderboardCategoriesView : Node
             Size = new Vector2(0, HEIGHT);
             Add(m_Paper);
             Add(new Image(category.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 40 });
-            Add(m_Name = new Label(category.Name, TextLook.Dark, 25) { Anchor = Anchors.Left, X = 74, MaxWidth = WIDTH - 84, Wraps = true, LineHeight = 1.1f });
+            Add(m_Name = new Label(category.Name, TextLook.Dark, 24) { Anchor = Anchors.Left, X = 72, MaxWidth = WIDTH - 76, Wraps = true, LineHeight = 1.1f });
         }
 
         public LeaderboardCategory Category { get; }

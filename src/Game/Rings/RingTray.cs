@@ -40,7 +40,7 @@ internal sealed class RingTray : Frame
         foreach (var ring in RingManager.Instance.GetAllRings())
         {
             var won = m_Others is null ? Items.InventoryManager.Instance.GetInventoryAmount(ring) : m_Others.GetValueOrDefault(ring.ItemId);
-            if (won == 0 && !TournamentAchievementManager.Instance.CanBeWon(ring)) continue;
+            if (won == 0 && TournamentAchievementManager.Instance.GetOpenTournament(ring) is null) continue;
             m_Grid.Add(new Place(ring, won, m_Others is null, Explain));
         }
     }

@@ -42,9 +42,9 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) =>
         TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
 
-    /// <summary>Whether one of the ring's tables is open now, even if the player may not sit down there.</summary>
-    public bool CanBeWon(ItemData ring) =>
-        GetTournamentsByRing(ring).Any(static table => table.State != TournamentState.ComingSoon && TournamentManager.IsOpenNow(table));
+    /// <summary>Returns a table where the ring can be won now, even if the player may not sit down there. Null if there is none.</summary>
+    public Tournament? GetOpenTournament(ItemData ring) =>
+        GetTournamentsByRing(ring).FirstOrDefault(static table => table.State != TournamentState.ComingSoon && TournamentManager.IsOpenNow(table));
 
     /// <summary>Returns how many cups the player has won towards the next ring or ticket of a table, and how many it takes.</summary>
     public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way

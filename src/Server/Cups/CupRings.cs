@@ -19,6 +19,9 @@ public sealed class CupRings(Services services)
     /// <summary>The kinds of tables that bring a ring or a ticket. Several may bring the same.</summary>
     public List<TournamentKind> Kinds { get; } = [];
 
+    /// <summary>Returns the first kind of table that brings this ring. Null if there is none.</summary>
+    public TournamentKind? TableOf(int ring) => Kinds.Find(kind => kind.Ring == ring || kind.LaterRings.Contains(ring));
+
     /// <summary>Counts a cup that the player has won. Called in the transaction that pays the prize.</summary>
     /// <param name="item">The ring or ticket to which the cup brings the player closer.</param>
     public void Count(int player, int item) =>

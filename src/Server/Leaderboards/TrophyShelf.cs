@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Server.Core;
-using Quillfern.Server.Items;
+using Quillfern.Server.Cups;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Villagers;
 
@@ -60,7 +60,7 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
         services.Get<NoticesFeature>()?.Send(player, new()
         {
             Type = kind == 0 ? LeaderboardNotices.WEEKLY : LeaderboardNotices.MONTHLY,
-            User = new() { TrophyKey = trophy.TrophyKey, LeaderboardLanguageKey = services.Get<ItemsFeature>()?.Catalogue.Find(ring)?.LanguageKeyName ?? "" },
+            User = new() { TrophyKey = trophy.TrophyKey, LeaderboardLanguageKey = services.Get<CupsFeature>()?.Rings.TableOf(ring)?.LanguageKey ?? "" },
         });
     }
 }

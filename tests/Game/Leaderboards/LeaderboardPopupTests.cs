@@ -42,7 +42,7 @@ public sealed class LeaderboardPopupTests : GameTest
         Until(static () => Pages is not null, "the boards", 10);
         Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
         // Rings are listed even if their table needs a much higher level than a new player has.
-        Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Owl ring");
+        Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Night Owl");
     }
 
     [Fact]

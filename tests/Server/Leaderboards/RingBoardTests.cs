@@ -33,7 +33,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         var letters = HttpRecord.Read<NotificationsResult>(await player.Ask(new GetNotifications().Path)).Notifications;
         var weeks = letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => letter.User);
-        Assert.Equal((TrophyKeys.RUBY, "RING_LANTERN"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
+        Assert.Equal((TrophyKeys.RUBY, "SIT_AND_GO_1"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
     }
 
     [Fact]
