@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Protocol.Chat;
 
@@ -15,7 +16,7 @@ public sealed class MutedPlayer : HttpRecord
         UserId = keys.Int("userId", UserId);
         Nickname = keys.Name("nickname", Nickname);
         AvatarId = keys.Int("avatarId", AvatarId);
-        AvatarUrl = keys.Text("avatarUrl", AvatarUrl);
+        AvatarUrl = Portraits.AddressOf(keys.Text("avatarUrl", AvatarUrl), AvatarId);
     }
 }
 

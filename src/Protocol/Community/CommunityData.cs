@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Protocol.Community;
 
@@ -124,7 +125,7 @@ public sealed class CommunityMember : HttpRecord
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);
         AvatarId = keys.Int("avatarId", AvatarId);
-        AvatarUrl = keys.Text("avatarImageUrl", AvatarUrl);
+        AvatarUrl = Portraits.AddressOf(keys.Text("avatarImageUrl", AvatarUrl), AvatarId);
         Contribution = keys.Int("contribution", Contribution);
     }
 }

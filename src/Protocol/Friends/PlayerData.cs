@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Friends;
@@ -39,6 +40,7 @@ public sealed class PlayerData : HttpRecord
         CreatedAt = keys.Long("createdAt", CreatedAt, unless: 0);
         CountryFlag = keys.Text("countryFlagUrl", CountryFlag, unless: "");
         keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
+        Avatar = Portraits.AddressOf(Avatar, AvatarId);
         League = LeaguePlace.Of(keys, League);
     }
 }

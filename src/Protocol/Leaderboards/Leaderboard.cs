@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Leaderboards;
@@ -92,7 +93,7 @@ public sealed class LeaderboardUser : HttpRecord
         Score = keys.Long("score", Score);
         Name = keys.Name("name", Name);
         AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
-        AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
+        AvatarURL = Portraits.AddressOf(keys.Text("profileAvatarImageUrl", AvatarURL, unless: ""), AvatarID);
         League = LeaguePlace.Of(keys, League);
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         CommunityBadge = keys.Record("communityBadge", CommunityBadge);

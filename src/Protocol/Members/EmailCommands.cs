@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Protocol.Members;
 
@@ -154,7 +155,7 @@ public sealed class ChooseAccountData : HttpRecord
     /// <summary>When the player last logged in, in server seconds.</summary>
     public double LastTimePlayed;
     public string AvatarURL = "";
-    public int AvatarID;
+    public int AvatarID = -1;
 
     protected override void Fields(JsonKeys keys)
     {
@@ -165,6 +166,7 @@ public sealed class ChooseAccountData : HttpRecord
         LastTimePlayed = keys.Double("updatedAt", LastTimePlayed);
         AvatarURL = keys.Text("avatar", AvatarURL);
         keys.Inside("looks", looks => AvatarID = looks.Int("avatarId", AvatarID));
+        AvatarURL = Portraits.AddressOf(AvatarURL, AvatarID);
     }
 }
 

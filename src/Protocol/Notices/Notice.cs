@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Notices;
@@ -84,6 +85,7 @@ public sealed class NotificationUserDetails : HttpRecord
         Level = keys.Int("user_level", Level, unless: -1);
         AvatarURL = keys.Text("user_avatar", AvatarURL, unless: "");
         AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
+        AvatarURL = Portraits.AddressOf(AvatarURL, AvatarID);
         Title = keys.Text("title", Title, unless: "");
         OrderId = keys.Int("order_id", OrderId, unless: -1);
         Cents = keys.Int("cents", Cents, unless: 0);

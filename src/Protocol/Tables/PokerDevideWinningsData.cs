@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -90,7 +91,7 @@ public sealed class WinningPlayerData : SocketRecord
         avatarId = keys.Int("avatarId", avatarId);
         betted = keys.Long("betted", betted);
         handCards = keys.Text("hand_cards", handCards, unless: "UNKNOWN");
-        avatarUrl = keys.Text("avatarUrl", avatarUrl);
+        avatarUrl = Portraits.AddressOf(keys.Text("avatarUrl", avatarUrl), avatarId);
         pocketCards = keys.WireCards("pocketcards", pocketCards);
         win = keys.List("win", win, ReadShare, share => new SocketObject
         {

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 
@@ -73,6 +74,7 @@ public sealed class PokerPlayerData : SocketRecord
             UserAvatarID = looks.Int("avatarId", UserAvatarID);
             UserRingID = looks.Int("ringId", UserRingID);
         });
+        UserAvatarURL = Portraits.AddressOf(UserAvatarURL, UserAvatarID);
         League = LeaguePlace.Of(keys, League);
     }
 }

@@ -25,7 +25,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar;
+    public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar || Portraits.ItemOf(User.Avatar) == avatar.ItemId;
 
     /// <summary>Asks the server to change the player's portrait. If the server agrees, everybody sees the new one.</summary>
     public async Task SelectAvatar(ItemData avatar)
@@ -45,6 +45,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
 
     protected override void OnCreate()
     {
+        PlayerPictures.AddressOfItem = static item => ItemManager.Instance.GetItemData(item)?.ImageUrl ?? "";
         Hear(LoadEvents.OnGameDataRead, LoadOwn);
         Hear(ItemEvents.OnAllItemsLoaded, ReportLoaded);
         SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, ReportChange);
@@ -62,7 +63,8 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
                 ImageUrl = photo.Text("url"),
             }),
         ];
-        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", data.User.Text("avatar")));
+        var own = Portraits.AddressOf(data.User.Text("avatar"), data.User.Member("looks").Int("avatarId", -1));
+        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", own));
     }
 
     private static void Wear(string picture)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Pictures;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Ui;
 
@@ -20,6 +21,7 @@ public class PlayerPicture : Image
     /// <summary>Shows the picture at this address. Until a photo has loaded, shows the portrait that players without a picture have.</summary>
     public async void Show(long userId, string address)
     {
+        if (Portraits.ItemOf(address) is { } item) address = PlayerPictures.AddressOfItem(item);
         (Picture, Address) = (PlayerPictures.Of(userId, address), address);
         if (!address.StartsWith("http", StringComparison.Ordinal)) return;
         var photo = await DownloadManager.Instance.GetPicture(address, isPhoto: true);

@@ -15,6 +15,9 @@ public static class PlayerPictures
     /// </summary>
     private static readonly string[] m_Faces = ["avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck"];
 
+    /// <summary>Returns the address of a portrait by its item number, or an empty text. Set by the code that knows all items.</summary>
+    public static Func<int, string> AddressOfItem { get; set; } = static _ => "";
+
     public static Picture Of(long userId, string address)
     {
         var pictures = Stage.Current.Host.Pictures;
