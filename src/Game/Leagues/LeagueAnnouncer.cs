@@ -1,19 +1,17 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// Tells players who are back in the lobby that their rank has changed. The change is counted from the last announced rank, which may be
-/// several days old. Players who fall without losing a perk only get a letter.
+/// Tells players who are back in the lobby that their rank has changed, if that changes a perk. The change is counted from the last announced
+/// rank, which may be several days old.
 /// </summary>
 public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 {
@@ -22,16 +20,10 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private LeaguePlace? m_Announced;
 
-    /// <summary>Whether the player has been promoted and no table has announced it yet. After a cup's last hand, the result comes first.</summary>
-    private bool m_LacksBanner;
-
     /// <summary>When the player was last promoted, in server seconds. Null if that hasn't happened since the game was started.</summary>
     public long? PromotedAt { get; private set; }
 
     private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
-
-    /// <summary>Records that a table has announced the player's new rank.</summary>
-    internal void RecordBanner() => m_LacksBanner = false;
 
     protected override void OnCreate()
     {
@@ -55,7 +47,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private void Handle(LeagueUpdateData update)
     {
-        if (update.Promoted) (PromotedAt, m_LacksBanner) = (TimeManager.Instance.GetLongServerTimeSeconds(), true);
+        if (update.Promoted) PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
         TryShowLeagueChange();
     }
 
@@ -67,43 +59,10 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         if (change.HasMoved) PopupManager.Instance.Enqueue(() => Announce(change));
     }
 
-    /// <summary>
-    /// Shows a popup if the new rank changes any perk, or if no table has announced the promotion. Otherwise, the player gets a letter about
-    /// a fall, and nothing about a promotion.
-    /// </summary>
-    private void Announce(LeagueUpdateData change)
+    private static void Announce(LeagueUpdateData change)
     {
-        var isNews = change.Promoted && m_LacksBanner;
-        m_LacksBanner = false;
-        var hasPopup = isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any(static perk => perk.IsNew);
-        if (!hasPopup && change.Demoted)
-        {
-            NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));
-            return;
-        }
         RecordAnnounced(change.Now);
-        if (hasPopup) PopupManager.Instance.Show(new LeagueChange(change));
+        if (LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any(static perk => perk.IsNew))
+            PopupManager.Instance.Show(new LeagueChange(change));
     }
-
-    private Notification LetterOf(LeaguePlace place) => new()
-    {
-        ID = "league fall",
-        FireTime = TimeManager.Instance.ServerTime,
-        Title = LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank } ? LeagueLook.RankName(rank) : Text.Key("LEAGUES_UNRANKED"),
-        Message = Text.Key("LEAGUE_FALL_INFO"),
-        Icon = size =>
-        {
-            var shield = new ImageLeagueView(size);
-            shield.SetLeague(place);
-            return shield;
-        },
-        IsInBox = true,
-        // The next log-in may come before the letter has been shown. The fall is then announced again. If the rank has changed since, that
-        // change has its own announcement.
-        WhenGone = () =>
-        {
-            if (m_Announced == place) RecordAnnounced(place);
-        },
-        Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
-    };
 }

@@ -63,8 +63,6 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
         if (m_Cloth is not null) RewardBanner.PlaceOverHand(m_Cloth, Extent);
     }
 
-    protected override void OnShown() => LeagueAnnouncer.Instance.RecordBanner();
-
     protected override void OnAppeared()
     {
         if (m_Cloth is not { } cloth) return;

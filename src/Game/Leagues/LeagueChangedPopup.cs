@@ -65,8 +65,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         m_Title = new Label(LeagueChangedOverlayPopup.TitleOf(Update), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 };
         m_Arrow = new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = LeagueChangedOverlayPopup.ColourOf(Update) };
         m_Perks = new Row { Spacing = 16, Y = -250 };
-        if (PerksOf(Update).Any(static perk => perk.IsNew))
-            foreach (var (icon, name, old, other, isNew) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other, isNew));
+        foreach (var (icon, name, old, other, isNew) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other, isNew));
         m_Group = new Node
         {
             Name = "Scene",

@@ -9,7 +9,6 @@ using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -46,13 +45,16 @@ public sealed class LeagueTests : GameTest
 
         GoHome();
         Until(() => Shows("Copper I"), "the rank", 5);
+        // The lowest rank has no perks, so the lobby doesn't celebrate it.
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
         Assert.False(HasCheckpoint());
     }
 
     [Fact]
     public void A_rank_from_the_last_hand_of_a_cup_is_celebrated_in_the_lobby()
     {
-        Stand(""" "handsPlayed":9 """);
+        Stand(""" "leagueIndex":0,"rankIndex":0,"points":49 """);
         Server.Switch("""{"switch":"seat","userId":1001,"seatIndex":0}""");
         var wheel = TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay).First();
         TableStarter.Instance.StartTournament(new TournamentRequest(wheel, wheel.MinBuyin));
@@ -64,7 +66,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
         Click("LeaveButton");
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 20);
-        Assert.True(Shows("Your new rank") && Shows("Copper I"));
+        Assert.True(Shows("Your new rank") && Shows("Copper II"));
     }
 
     [Fact]
@@ -222,25 +224,6 @@ public sealed class LeagueTests : GameTest
         UntilLobby();
         Wait(5);
         Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
-    }
-
-    [Fact]
-    public void A_fall_is_told_after_the_next_log_in_if_its_letter_had_no_time_to_appear()
-    {
-        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"false"}}""");
-        Stand(""" "leagueIndex":1,"rankIndex":2,"points":3 """);
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        PassTime(WEEK + 5);
-        // The letter waits, since a new day has begun, too.
-        Until(() => NotificationManager.Instance.GetNotifications().Any(IsAboutFall), "the letter", 20);
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => IsAboutFall(toast.Notification)), "the letter after the log-in", 30);
-
-        static bool IsAboutFall(Notification letter) => $"{letter.Message}".StartsWith("Last week brought too few points", StringComparison.Ordinal);
     }
 
     [Fact]
