@@ -58,13 +58,15 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     /// <summary>Returns the value of a perk at the player's own rank.</summary>
     public long OwnValue(LeagueOverrideType type) => ValueAt(type, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
 
-    /// <summary>Describes what the player's rank adds to something, beside the league's shield. Empty if it adds nothing.</summary>
-    /// <param name="what">The key of a text with the parameters [LEAGUE] and [AMOUNT].</param>
+    /// <summary>Describes how the player's rank raises an amount, beside the league's shield. Empty if it doesn't.</summary>
+    /// <param name="what">The key of a text with the parameters [LEAGUE], [OLD] and [NEW], or [PERCENT].</param>
+    /// <param name="percent">By how much the rank raises the amount. 0 for a text that doesn't say it.</param>
     /// <param name="isOnPaper">Whether the text stands on a light ground. Null on wood, where the colours of some leagues can't be read.</param>
-    public static Text Describe(string what, long added, bool? isOnPaper = false)
+    public static Text Describe(string what, long old, long raised, long percent = 0, bool? isOnPaper = false)
     {
-        if (added <= 0 || LeagueManager.Instance is not { Unranked: false, CurrentLeague: { } rank }) return default;
-        var words = Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)));
+        if (raised <= old || LeagueManager.Instance is not { Unranked: false, CurrentLeague: { } rank }) return default;
+        var words = Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)),
+            ("OLD", Amounts.Written(old)), ("NEW", Amounts.Written(raised)), ("PERCENT", Amounts.Percent(percent)));
         if (isOnPaper is { } isLight) words = LeagueLook.InColour(rank, words, isLight);
         return Text.MarkedBy(() => $"<sprite=\"{Path.GetFileName(LeagueLook.ShieldOf(rank.Place))}\" index=0> {words}");
     }

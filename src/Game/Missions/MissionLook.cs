@@ -73,8 +73,9 @@ internal static class MissionLook
 
     /// <summary>Returns a text about the extra points that the player's league rank adds to the daily log-in. Empty if there are none.</summary>
     private static Text LeagueWords(Mission mission) => !LeaguePerks.Instance.AreKnown ? default : LeaguePerks.Describe("MISSION_LOGIN_LEAGUE",
-        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
-            .Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints, isOnPaper: true);
+        LeaguePerks.Instance.DailyLoginPoints,
+        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value),
+        isOnPaper: true);
 
     extension(AchievementLevelData level)
     {

@@ -129,7 +129,7 @@ internal sealed class MerchantCart : Node
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
         m_Perk.Text = bonuses.Initialized
-            ? LeaguePerks.Describe("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel), isOnPaper: null) : default;
+            ? LeaguePerks.Describe("LEAGUE_RAISES_GIFT", bonuses.GetReward(channel), bonuses.GetLeaguePerkReward(channel), isOnPaper: null) : default;
         m_Note.Size = new Vector2(m_Perk.Text.IsEmpty ? 980 : 560, 50);
     }
 

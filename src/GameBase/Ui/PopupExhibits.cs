@@ -61,7 +61,7 @@ public static class PopupExhibits
         Over("village", "RewardPopup",
             ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000)
             {
-                Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0_RANK", ("RANKINDEX", "II"))), ("AMOUNT", "2,500")),
+                Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0_RANK", ("RANKINDEX", "II"))), ("PERCENT", "10%")),
                 Bonus = 2_500,
             })),
             ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("COUPON_REWARD"), 1_250))),

@@ -150,7 +150,7 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);
-        Until(() => Shows("Includes 250 from Bronze III") && Shows("+2,500"), "the rank", 40);
+        Until(() => Shows("Bronze III adds 10%: 2,500 2,750") && Shows("+2,500"), "the rank", 40);
         Until(() => Shows("+2,750"), "all of it", 3);
     }
 

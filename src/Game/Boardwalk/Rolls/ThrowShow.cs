@@ -202,7 +202,7 @@ internal sealed class ThrowShow : Node
             PopupManager.Instance.Show(reward with
             {
                 Title = title,
-                Note = LeaguePerks.Describe("LEAGUE_ADDS_X", bonus),
+                Note = LeaguePerks.Describe("LEAGUE_RAISES_REWARD", reward.Amount - bonus, reward.Amount, TileLook.Bonus),
                 Bonus = bonus,
                 IsAtTable = true,
                 Under = BoardProgress.Foot,

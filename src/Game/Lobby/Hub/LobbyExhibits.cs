@@ -61,7 +61,7 @@ public static class LobbyExhibits
             Later("Reward", static popups =>
                 popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000, Wallet.Instance.Hold(25_000))
                 {
-                    Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0_RANK", ("RANKINDEX", "II"))), ("AMOUNT", "2,500")),
+                    Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0_RANK", ("RANKINDEX", "II"))), ("PERCENT", "10%")),
                 })),
             Later("New level", static popups => popups.Show(new LevelUp(27, 50_000))),
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
