@@ -25,7 +25,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
         else if (item.ChestRewards.All(static prize => prize.Type == Prize.RANDOM)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
-        else Show(Text.Key("WHAT_IS_IN_IT"), Prizes([.. item.ChestRewards.Where(static prize => !IsUseless(prize))]));
+        else Show(Text.Key("WHAT_IS_IN_IT"), Prizes([.. item.ChestRewards.Where(prize => prize.Type == Prize.RANDOM ? !item.PrizePools.All(static pool => pool.All(IsUseless)) : !IsUseless(prize))]));
     }
 
     /// <summary>Whether the player has the prize and can own it only once. Chests that are opened from now on don't hold it.</summary>
