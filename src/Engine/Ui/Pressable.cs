@@ -32,6 +32,9 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual bool CanFocus => IsReady;
 
+    /// <summary>Whether a press makes no sound, because the player has already chosen this.</summary>
+    public bool IsSilent { get; set; }
+
     /// <inheritdoc cref="IPress.Lasts"/>
     public object? Lasts { get; init; }
 

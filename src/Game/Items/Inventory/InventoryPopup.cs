@@ -10,8 +10,7 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Items;
 
 /// <param name="Selected">
-/// The item that is selected first. If null, a new item is selected, or else the one that was selected last time, if the player still has
-/// it.
+/// The item that is selected first. If null, a new item is selected, or else the first one that the player has.
 /// </param>
 public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<InventoryPopup>;
 
@@ -70,6 +69,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     protected override void OnHidden()
     {
+        m_Selected = null;
         // When the program ends, the manager may already be gone.
         if (InventoryManager.HasInstance) Inventory.ForgetNewItems();
     }

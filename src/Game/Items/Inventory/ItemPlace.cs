@@ -42,6 +42,7 @@ internal sealed class ItemPlace : Pressable
         m_Amount.Look = state.IsSelected ? TextLook.Gold : amount > 0 ? TextLook.Plain : TextLook.Soft;
         m_Plate.Size = new Vector2(Math.Max(50, m_Amount.PreferredSize.X + 24), 34);
         m_New.Active = state.IsNew;
+        IsSilent = state.IsSelected;
     }
 
     public void Hop()

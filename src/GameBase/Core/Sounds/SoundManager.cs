@@ -102,7 +102,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     private void SoundPress(Pressable control)
     {
-        if (control is not Sheet { IsSilent: true }) PlaySound(control is Toggle or Sheet { IsSwitch: true } ? SoundNames.TOGGLE_SLIDE : SoundNames.SELECT);
+        if (!control.IsSilent) PlaySound(control is Toggle or Sheet { IsSwitch: true } ? SoundNames.TOGGLE_SLIDE : SoundNames.SELECT);
     }
 
     private void Switch(SoundType type, ref bool enabled, bool value, string key)

@@ -18,9 +18,6 @@ public sealed class Sheet(Action press) : Pressable
     /// <summary>Whether a press changes a switch, and sounds like one.</summary>
     public bool IsSwitch { get; }
 
-    /// <summary>Whether a press makes no sound, because the player has already chosen this sheet.</summary>
-    public bool IsSilent { get; set; }
-
     /// <inheritdoc cref="Pressable.Meaning"/>
     public Func<object>? Means { get; init; }
 
