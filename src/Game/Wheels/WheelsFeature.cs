@@ -46,7 +46,11 @@ public sealed class WheelsFeature : Feature
 
     private static Task Use(ItemData token)
     {
-        if (SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel) PopupManager.Instance.Show(wheel);
+        if (SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel)
+        {
+            PopupManager.Instance.Hide<InventoryPopup>();
+            PopupManager.Instance.Show(wheel);
+        }
         else PopupManager.Instance.ShowMessage(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return Task.CompletedTask;
     }

@@ -76,7 +76,9 @@ public sealed class InventoryTests : GameTest
             Click(item);
             Click("UseButton");
             Until(PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>, "the missions", 60);
+            Assert.False(PopupManager.Instance.IsPopupOpen<InventoryPopup>());
             PopupManager.Instance.Hide<MissionCollectionPopup>();
+            PopupManager.Instance.Show(new Belongings());
         }
         Click("CARD_PACK_GOLDEN");
         Click("UseButton");

@@ -72,7 +72,13 @@ internal sealed class ItemPanel : Node
         }
         var most = (int)action.Most(item);
         Button? button = null;
-        void Do() => _ = button!.Locked(() => action.Do(item));
+        void Do()
+        {
+            // The action leads to where the player can get such items.
+            if (amount == 0) PopupManager.Instance.Hide<InventoryPopup>();
+            _ = button!.Locked(() => action.Do(item));
+        }
+
         var picture = amount > 0 ? "ui/btn_orange" : "ui/btn_naked";
         if (action.DoSeveral is { } several && most > 1)
         {
