@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -10,18 +9,22 @@ namespace Quillfern.Game.Community;
 
 public sealed record LocationChoice(CommunityLocation Now, Action<CommunityLocation> Choose) : IPopupArguments<CommunityLocationSelectorPopup>;
 
-/// <summary>Lets the player choose the region of a club.</summary>
+/// <summary>Lets the player choose the region of a club, and confirm it.</summary>
 public sealed class CommunityLocationSelectorPopup : BasePopup<LocationChoice>
 {
     /// <summary>Height from which on the list scrolls.</summary>
-    private const float HIGHEST = 680;
+    private const float HIGHEST = 560;
 
+    private readonly List<(CommunityLocation Location, Sheet Row, Node Check)> m_Rows = [];
     private ScrollWell? m_Well;
+    private CommunityLocation? m_Chosen;
 
     protected override Node Build()
     {
         var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(600, 0) };
+        m_Rows.Clear();
         foreach (var location in CommunityManager.Instance.Config.Locations) list.Add(Row(location));
+        Mark(Arguments.Now);
         m_Well = null;
         if (list.PreferredSize.Y > HIGHEST)
         {
@@ -31,7 +34,19 @@ public sealed class CommunityLocationSelectorPopup : BasePopup<LocationChoice>
         return new PopupPanel(Text.Key("CLUB_WHERE"), Hide)
         {
             Size = new Vector2(760, 0),
-            Content = { new Column { Padding = new Edges(80, 104, 80, 56), FillsAcross = true, Content = { (Node?)m_Well ?? list } } },
+            Content =
+            {
+                new Column
+                {
+                    Padding = new Edges(80, 104, 80, 56),
+                    Spacing = 24,
+                    Content =
+                    {
+                        (Node?)m_Well ?? list,
+                        new Button("ui/btn_orange", Text.Key("SELECT"), Confirm, 42) { Name = "SelectLocationButton", Size = new Vector2(400, 108) },
+                    },
+                },
+            },
         };
     }
 
@@ -45,24 +60,30 @@ public sealed class CommunityLocationSelectorPopup : BasePopup<LocationChoice>
 
     private Sheet Row(CommunityLocation location)
     {
-        var isChosen = location.CommunityLocationId == Arguments.Now.CommunityLocationId;
-        return new Sheet(() => Choose(location))
+        var check = new Image("icons/check", 50) { Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -50 };
+        var row = new Sheet(() => Mark(location))
         {
             Name = NameOf(location),
             Size = new Vector2(600, 76),
-            IsLit = isChosen,
             Content =
             {
                 new Label(Text.Key(location.NameLanguageKey), TextLook.DarkBold, 30) { MaxWidth = 440 },
-                new Image("icons/check", 50) { Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -50, Active = isChosen },
+                check,
             },
         };
+        m_Rows.Add((location, row, check));
+        return row;
     }
 
-    private void Choose(CommunityLocation location)
+    private void Mark(CommunityLocation chosen)
     {
-        if (location.CommunityLocationId != Arguments.Now.CommunityLocationId) SoundManager.Instance.PlaySound(SoundNames.SELECT);
+        m_Chosen = chosen;
+        foreach (var (location, row, check) in m_Rows) row.IsLit = row.IsSilent = check.Active = location.CommunityLocationId == chosen.CommunityLocationId;
+    }
+
+    private void Confirm()
+    {
         Hide();
-        Arguments.Choose(location);
+        if (m_Chosen is { } chosen) Arguments.Choose(chosen);
     }
 }

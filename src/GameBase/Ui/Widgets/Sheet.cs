@@ -13,7 +13,7 @@ public sealed class Sheet(Action press) : Pressable
     public Sheet(Toggle toggle) : this(() => toggle.IsOn = !toggle.IsOn) => (Means, IsSwitch, toggle.IsPartOfRow) = (() => toggle.Meaning, true, true);
 
     /// <summary>Whether the sheet is highlighted, because it shows the player themselves or what they have chosen.</summary>
-    public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
+    public bool IsLit { set => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     /// <summary>Whether a press changes a switch, and sounds like one.</summary>
     public bool IsSwitch { get; }
