@@ -169,7 +169,11 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
         m_Doors.Y = id > 0 ? 0 : -46;
         if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;
         if (strip.IsDestroyed || strip.Children.Count > 0 || CommunityManager.Instance.AppliedCommunityId != id) return;
-        strip.Add(new Sheet(() => PopupManager.Instance.Show(new CommunityToSee(id)))
+        strip.Add(new Sheet(() =>
+        {
+            Hide();
+            PopupManager.Instance.Show(new CommunityToSee(id));
+        })
         {
             Name = "ClubAsked",
             IsLit = true,
