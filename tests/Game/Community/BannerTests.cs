@@ -11,6 +11,8 @@ public sealed class BannerTests : StageTest
     {
         ShowExhibit("CommunitySearchCreateEditPopup", "Create");
         Wait(1);
+        // The club can be founded only when it has a name and a description.
+        foreach (var field in Stage.Root.Find<Engine.Ui.TextField>()) field.Value = "We call";
         var plan = Drafts.Instance.Of<CommunityPlan>(static () => throw new InvalidOperationException("The page keeps no draft."));
         var (stops, badges) = (new List<string>(), new HashSet<CommunityBadge> { plan.Badge });
         while (Stage.Keyboard.Focused?.Name != "SaveClubButton")

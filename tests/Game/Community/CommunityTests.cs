@@ -39,8 +39,8 @@ public sealed class CommunityTests : ClubTest
         Click("ClubButton");
         Click("FoundClubButton");
         Write("NewClubName", "Hedge Friends");
-        Click("SaveClubButton");
-        Click("OkButton");
+        Wait(0.5f);
+        Assert.Null(Reachable("SaveClubButton"));
         Write("NewClubAbout", "We call.");
         foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "already a club with this name"), ("日本 クラブ", "can read some of these letters")])
         {

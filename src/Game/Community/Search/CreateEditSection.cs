@@ -169,17 +169,13 @@ internal sealed class CreateEditSection : Node
     private void Judge()
     {
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value, m_About.Value, m_Sewing.Badge);
-        m_Save.Interactable = HasOtherBadge || HasOtherRules;
+        // A club needs a name and a description.
+        m_Save.Interactable = (HasOtherBadge || HasOtherRules) && ClubNames.Tidy(m_Name.Value).Length > 0 && m_About.Value.Trim().Length > 0;
     }
 
     private async Task Save()
     {
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (ClubNames.Tidy(m_Name.Value), m_About.Value.Trim(), m_Sewing.Badge);
-        if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
-        {
-            PopupManager.Instance.ShowMessage(Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Text.Key("CLUB_NEEDS_WORDS"));
-            return;
-        }
         if (m_IsNew)
         {
             if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_CREATION_FAILED"), why);
