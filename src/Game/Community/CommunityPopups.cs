@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -18,6 +19,16 @@ internal static class CommunityPopups
         if (CommunityManager.Instance.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee());
         else if (CommunityManager.Instance.CommunityAvailable) PopupManager.Instance.Show<CommunityPopup>();
         else PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+    }
+
+    /// <summary>
+    /// Closes all popups about clubs because a week is over, so that its result can appear. Unsaved changes to a club would be lost, so a player
+    /// who is making some can go on.
+    /// </summary>
+    public static void MakeWayForResult()
+    {
+        if (PopupManager.Instance.TableOnScreen is null && !Stage.Current.Root.Find<CreateEditSection>().Any(static section => section.HasUnsavedChanges))
+            HideAll();
     }
 
     public static void HideAll()

@@ -91,7 +91,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void A_result_opened_on_the_fairs_page_stays_until_it_is_closed_and_is_not_shown_again()
+    public void The_result_replaces_the_open_club_stays_until_it_is_closed_and_is_not_shown_again()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
@@ -100,8 +100,9 @@ public sealed class FairTests : ClubTest
         Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500, "the points", 20);
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
-        Click("LastFairButton");
+        // The end of the week closes the club and shows the result.
         Click("OpenFairChestButton");
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
         Until(static () => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Reachable("ChestInfoButton") is not null && Reachable("OpenFairChestButton") is null, "the result with the open chest", 20);
@@ -139,7 +140,9 @@ public sealed class FairTests : ClubTest
         // The week ends in the game before it ends on the server.
         var old = Manager.CurrentChallenge!;
         old.EndTime = 0;
-        Until(() => ShowsKey("WINNERS_ARE_COUNTED") && !ShowsKey("EACH_HAND_COUNTS"), "the end of the week", 5);
+        Until(() => !PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the end of the week", 5);
+        Click("ClubButton");
+        Until(() => ShowsKey("WINNERS_ARE_COUNTED") && !ShowsKey("EACH_HAND_COUNTS"), "the count", 5);
         Wait(2);
         Assert.Same(old, Manager.CurrentChallenge);
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");

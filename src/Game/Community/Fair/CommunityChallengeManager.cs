@@ -39,7 +39,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     private Seconds? m_Cooldown, m_BetweenWeeks;
     private readonly Busy m_Asking = new(), m_Claiming = new();
-    private int m_Announced, m_Completed;
+    private int m_Announced, m_Completed, m_Over;
 
     /// <summary>Null if the player has no club, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
@@ -221,6 +221,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         if (!CommunityManager.Instance.UserInCommunity || SecondsLeft > 0 || m_BetweenWeeks?.IsOver() == false) return;
         m_BetweenWeeks = new Seconds(BETWEEN_WEEKS);
+        if (CurrentChallenge is { } over && m_Over != over.ChallengeId)
+        {
+            m_Over = over.ChallengeId;
+            CommunityPopups.MakeWayForResult();
+        }
         GetCommunityChallengeInfo(bypassCooldown: CurrentChallenge is not null);
     }
 
@@ -229,6 +234,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId || !IsNews(result)) return;
         m_Announced = result.LastChallengeId;
+        CommunityPopups.MakeWayForResult();
         PopupManager.Instance.Enqueue(() =>
         {
             // While this popup waited, the player may have opened the chest on the page of the fair.

@@ -95,6 +95,8 @@ internal sealed class CreateEditSection : Node
     /// <summary>Whether the player has changed the badge. Always true for a new club.</summary>
     private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
 
+    public bool HasUnsavedChanges => !m_IsNew && (HasOtherBadge || HasOtherRules);
+
     private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)
         != (old.Description, old.CommunityType, old.MinimumLevel, old.MinimumChips, old.LocationId);
 
