@@ -13,7 +13,7 @@ namespace Quillfern.Game.Community;
 /// <summary>
 /// The page of the fair, with the club's road and the player's own chest. It animates the progress that the player hasn't seen yet: first
 /// the club's points, then the player's own. If the page closes early, the animation continues from there the next time. When the week is
-/// over, the page only says so, until the new week's data has arrived.
+/// over, the page only says so, until the new week's data has arrived. It also says if the player can't take part.
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {
@@ -24,15 +24,8 @@ internal sealed class CommunityChallengeView : Node
     private readonly CommunityChallenge m_Challenge;
     private readonly FairRoad m_Road;
     private readonly OwnChest m_Own;
-    private readonly Frame m_Over = new("ui/frame_well")
-    {
-        Stretch = 0,
-        Content =
-        {
-            new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
-            new Label(Text.Key("WINNERS_ARE_COUNTED"), TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 },
-        },
-    };
+    private readonly Label m_WhyOver = new("", TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 };
+    private readonly Frame m_Over;
 
     private bool m_IsPlaying;
 
@@ -41,7 +34,11 @@ internal sealed class CommunityChallengeView : Node
         (m_Challenge, Stretch) = (fair, 0);
         Add(m_Road = new FairRoad(fair) { Anchor = Anchors.Top });
         Add(m_Own = new OwnChest(fair) { Anchor = Anchors.Bottom });
-        Add(m_Over);
+        Add(m_Over = new Frame("ui/frame_well")
+        {
+            Stretch = 0,
+            Content = { new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) }, m_WhyOver },
+        });
         ShowWhetherItIsOver();
         if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
         m_Road.Show(Seen.Progress);
@@ -62,7 +59,9 @@ internal sealed class CommunityChallengeView : Node
 
     private void ShowWhetherItIsOver()
     {
-        m_Over.Active = m_Challenge.EndTime <= TimeManager.Instance.GetLongServerTimeSeconds();
+        var isOver = m_Challenge.EndTime <= TimeManager.Instance.GetLongServerTimeSeconds();
+        m_WhyOver.Text = Text.Key(isOver ? "WINNERS_ARE_COUNTED" : "FAIR_ONCE_A_WEEK");
+        m_Over.Active = isOver || !m_Challenge.CanParticipate;
         m_Road.Active = m_Own.Active = !m_Over.Active;
     }
 

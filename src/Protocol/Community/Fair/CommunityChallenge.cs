@@ -15,6 +15,9 @@ public sealed class CommunityChallenge : HttpRecord
     public int Progress;
     public int PersonalProgress;
 
+    /// <summary>False for a player who has already taken part this week, with another club.</summary>
+    public bool CanParticipate = true;
+
     /// <summary>The points that the club gets when the player wins a hand.</summary>
     public int PointsForWin;
 
@@ -39,7 +42,7 @@ public sealed class CommunityChallenge : HttpRecord
     public int TierReached => TierAt(PersonalProgress);
 
     /// <summary>Whether the player has earned the best chest of all. They can then open it before the end of the week.</summary>
-    public bool CanClaimFinalReward => !IsClaimed && Levels.Count > 0 && LevelReached == Levels.Count - 1 && TierReached == Tiers.Count - 1;
+    public bool CanClaimFinalReward => CanParticipate && !IsClaimed && Levels.Count > 0 && LevelReached == Levels.Count - 1 && TierReached == Tiers.Count - 1;
 
     public int LevelAt(int progress) => Levels.Count(level => level.Target <= progress) - 1;
 
@@ -53,6 +56,7 @@ public sealed class CommunityChallenge : HttpRecord
         ChallengeId = keys.Int("challengeId", ChallengeId);
         Progress = keys.Int("progress", Progress);
         PersonalProgress = keys.Int("personalProgress", PersonalProgress);
+        CanParticipate = keys.Bool("canParticipate", CanParticipate, unless: true);
         PointsForWin = keys.Int("pointsForWin", PointsForWin);
         EndTime = keys.Long("endTime", EndTime);
         IsClaimed = keys.Bool("claimed", IsClaimed);
