@@ -35,12 +35,25 @@ public enum MessageType
     JoinTable = 16,
     GoodHandWon = 17,
 
+    /// <summary>A new week has begun, in an older form.</summary>
+    Challenge = 19,
+
     /// <summary>The sender has reached a better metal for their own chest.</summary>
     TierUpgrade = 20,
 
     /// <summary>The sender's points have made the chests of all members larger.</summary>
     CommunityChestUnlocked = 24,
     BadgeUpdated = 26,
+
+    /// <summary>A mission of the whole club has begun. This type and the following ones about missions and jail are never sent by this server.</summary>
+    CommunityMissionActivated = 21,
+    CommunityMissionCompleted = 22,
+    CommunityMissionFailed = 23,
+    CommunityMissionDeleted = 25,
+    CommunitySentToJail = 27,
+    CommunityReleasedFromJail = 28,
+    CommunityJailMissionTimeExpired = 29,
+    CommunityOutOfJailCardUsed = 33,
 
     /// <summary>The sender has earned the most points of all members in the last week.</summary>
     CommunityChallengeMVP = 30,

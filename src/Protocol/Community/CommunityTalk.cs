@@ -33,6 +33,9 @@ public static class TalkArguments
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
 
+    /// <summary>The key of a mission's name, and the number in that name.</summary>
+    public const string MISSION = "missionTitle", MISSION_TARGET = "missionTarget";
+
     /// <summary>The club's place among all clubs, from 1 on.</summary>
     public const string PLACE = "teamRank";
 }

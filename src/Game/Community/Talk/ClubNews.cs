@@ -6,6 +6,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Community;
 
@@ -47,7 +48,15 @@ internal sealed class ClubNews : Node
         MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
         MessageType.MVPChanged => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_LEADS", message),
         MessageType.CommunityChallengeMVP => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_BEST", message),
-        MessageType.CommunityChallengeStarted => News("icons/club", "CLUB_NEWS_FAIR_BEGINS", message),
+        MessageType.CommunityMissionActivated => News("icons/missions", "CLUB_NEWS_MISSION_BEGINS", message),
+        MessageType.CommunityMissionCompleted => News("icons/missions", "CLUB_NEWS_MISSION_DONE", message),
+        MessageType.CommunityMissionFailed => News("icons/missions", "CLUB_NEWS_MISSION_FAILED", message),
+        MessageType.CommunityMissionDeleted => News("icons/missions", "CLUB_NEWS_MISSION_DELETED", message),
+        MessageType.CommunitySentToJail => News("icons/lock", "CLUB_NEWS_JAIL", message),
+        MessageType.CommunityReleasedFromJail => News("icons/unlock", "CLUB_NEWS_OUT_OF_JAIL", message),
+        MessageType.CommunityJailMissionTimeExpired => News("icons/clock", "CLUB_NEWS_JAIL_TIME", message),
+        MessageType.CommunityOutOfJailCardUsed => News("icons/unlock", "CLUB_NEWS_JAIL_CARD", message),
+        MessageType.Challenge or MessageType.CommunityChallengeStarted => News("icons/club", "CLUB_NEWS_FAIR_BEGINS", message),
         MessageType.CommunityChallengeEnded => News("icons/trophy", "CLUB_NEWS_FAIR_ENDS", message),
         MessageType.GoodHandWon => News("icons/trophy", message.Args.Text(TalkArguments.TABLE).Length > 0 ? "CLUB_NEWS_HAND_AT" : "CLUB_NEWS_HAND", message),
         _ => new Node(),
@@ -63,9 +72,18 @@ internal sealed class ClubNews : Node
             ("TABLE", Named("", said.Text(TalkArguments.TABLE))),
             ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),
             ("PLACE", said.Text(TalkArguments.PLACE)),
+            ("MISSION", MissionOf(said)),
             ("SIZE", said.Text(TalkArguments.LEVEL)),
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
             ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))), message.Timestamp);
+    }
+
+    /// <summary>Returns the name of a club's mission in brackets, after a space. Empty if the message doesn't name it.</summary>
+    private static Text MissionOf(SocketObject said)
+    {
+        if (said.Text(TalkArguments.MISSION) is not { Length: > 0 } name) return "";
+        var target = long.TryParse(said.Text(TalkArguments.MISSION_TARGET), out var number) ? number : 0;
+        return Text.MarkedBy(() => $" ({Text.Key(name, ("AMOUNT", Amounts.ShortFormatNumber(target, 1_000)))})");
     }
 
     private static Text Named(string group, string key) => key.Length == 0 ? "" : Text.Key(group + key);
