@@ -86,8 +86,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public Task RevokeApplication() => Ask(CommunityCommands.REVOKE, new EmptyRecord());
 
-    public Task HandleApplication(int userId, bool accept) =>
-        Ask(CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = userId, IsAccepted = accept });
+    /// <param name="message">The number of the application in the club's chat.</param>
+    public Task HandleApplication(int userId, bool accept, string message) =>
+        Ask(CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = userId, IsAccepted = accept, MessageId = message });
 
     public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan);
 
@@ -109,7 +110,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task SetMemberRank(int userId, RankType rank) =>
         Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId });
+    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId, CommunityId = CommunityID });
 
     public Task AcceptCommunityInvite(int notificationId) =>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });

@@ -47,10 +47,14 @@ public sealed class HandleApplication : SocketRecord
     public int ApplyingUserId;
     public bool IsAccepted;
 
+    /// <summary>The number of the application in the club's chat.</summary>
+    public string MessageId = "";
+
     protected override void Fields(SocketKeys keys)
     {
         ApplyingUserId = keys.Int("applyingUserId", ApplyingUserId);
         IsAccepted = keys.Bool("accept", IsAccepted);
+        MessageId = keys.Text(TalkArguments.ID, MessageId, unless: "");
     }
 }
 
@@ -74,8 +78,13 @@ public sealed class MemberRequest : SocketRecord
 public sealed class InviteForCommunity : SocketRecord
 {
     public int ReceiverId;
+    public int CommunityId;
 
-    protected override void Fields(SocketKeys keys) => ReceiverId = keys.Int("receiverId", ReceiverId);
+    protected override void Fields(SocketKeys keys)
+    {
+        ReceiverId = keys.Int("receiverId", ReceiverId);
+        CommunityId = keys.Int("teamId", CommunityId, unless: 0);
+    }
 }
 
 public sealed class AcceptCommunityInvite : SocketRecord

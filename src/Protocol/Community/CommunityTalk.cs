@@ -52,5 +52,14 @@ public sealed class CallMembersToTable : SocketRecord
 {
     public int GameId;
 
-    protected override void Fields(SocketKeys keys) => GameId = keys.Int(TalkArguments.GAME, GameId);
+    /// <summary>What the player has paid to play there.</summary>
+    public long BuyIn;
+    public int LocationId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        GameId = keys.Int(TalkArguments.GAME, GameId);
+        BuyIn = keys.Long(TalkArguments.BUY_IN, BuyIn, unless: 0);
+        LocationId = keys.Int(TalkArguments.LOCATION, LocationId, unless: 0);
+    }
 }

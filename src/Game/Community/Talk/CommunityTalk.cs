@@ -53,7 +53,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     public void CallToTable(BaseGame game)
     {
         if (HasCalled || !int.TryParse(game.GameId, out var id)
-            || !SocialLayerManager.Instance.Say(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id }))
+            || !SocialLayerManager.Instance.Say(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable
+            { GameId = id, BuyIn = game.BuyIn, LocationId = game.Tournament.SaloonId }))
             return;
         m_Called = new Seconds(BETWEEN_CALLS);
     }

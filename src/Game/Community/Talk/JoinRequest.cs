@@ -41,13 +41,14 @@ internal sealed class JoinRequest : Node
         sheet.Add(time);
         Add(sheet);
         if (!CommunityManager.Instance.MayLetIn) return;
-        sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28)
+        var id = request.Args.Text(TalkArguments.ID);
+        sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false, id), 28)
         {
             Name = "RejectButton",
             Size = new Vector2(130, 72),
             X = 206,
         });
-        sheet.Add(new Button("ui/btn_green_small", Text.Key("YES"), () => CommunityManager.Instance.HandleApplication(who, accept: true), 30)
+        sheet.Add(new Button("ui/btn_green_small", Text.Key("YES"), () => CommunityManager.Instance.HandleApplication(who, accept: true, id), 30)
         {
             Name = "LetInButton",
             Size = new Vector2(130, 72),
