@@ -80,26 +80,23 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     }
 
     /// <summary>
-    /// Sends a message. Returns false if it wasn't sent, because it is empty, because the player writes too fast or isn't allowed to write,
-    /// or because there is no connection.
+    /// Sends a message. Returns false if it wasn't sent, because it is empty, because the player writes too fast, or because there is no
+    /// connection. If the player isn't allowed to write, the server refuses the message.
     /// </summary>
     public bool SendMessage(Chat chat, Message message)
     {
         if (message.Type == MessageType.Free) message.Value = PlainText.Line(message.Value);
-        if (message.Value.Length == 0 || ChatBanned || !chat.MayWriteNow()) return false;
+        if (message.Value.Length == 0 || !chat.MayWriteNow()) return false;
         if (!Carriers.TryGetValue(chat.Channel, out var send) || !send(chat.ID, message)) return false;
         m_Unanswered.Add(chat, message);
         return true;
     }
 
-    /// <summary>
-    /// Tells the player that they aren't allowed to write, or that they write too fast. Returns false if neither is the case.
-    /// </summary>
-    public bool ExplainSilence(Chat? chat)
+    /// <summary>Tells the player that they write too fast. Returns false if they don't.</summary>
+    public static bool ExplainSilence(Chat? chat)
     {
-        if (ChatBanned) ShowBan();
-        else if (chat?.CooldownTimeLeft > 0) ShowTooFast();
-        else return false;
+        if (chat is not { CooldownTimeLeft: > 0 }) return false;
+        ShowTooFast();
         return true;
     }
 

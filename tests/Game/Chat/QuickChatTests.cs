@@ -10,7 +10,6 @@ using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Tests.Chat;
@@ -20,16 +19,11 @@ public sealed class QuickChatTests : StageTest
     private IEnumerable<Pressable> Items => Stage.Root.Find<Pressable>().Where(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal));
     private bool IsOffered => Items.Any();
 
-    [Theory]
-    [InlineData(0, true)]
-    [InlineData(long.MaxValue, false)]
-    public void Quick_chat_is_offered_after_a_hand_until_the_player_writes_something_else(long bannedUntil, bool isOffered)
+    [Fact]
+    public void Quick_chat_is_offered_after_a_hand_until_the_player_writes_something_else()
     {
-        var table = ShowExhibit("Table talk");
-        MessagingManager.Instance.ChatBannedUntil = bannedUntil;
-        ShowState(table, "Table talk", "Balloons");
-        for (var frame = 0; frame < 60 * 10 && !IsOffered; frame++) Stage.Step();
-        Assert.Equal(isOffered, IsOffered);
+        ShowState(ShowExhibit("Table talk"), "Table talk", "Balloons");
+        Until(() => IsOffered, 10);
 
         MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free)
         { Sender = UserManager.Instance.Information.UserID });
@@ -71,18 +65,6 @@ public sealed class QuickChatTests : StageTest
         ShowState(table, "Table talk", "Balloons");
         Until(() => IsOffered, 10);
         Assert.Equal($"Say {last.ItemId}", Items.First().Name);
-    }
-
-    [Fact]
-    public void A_banned_player_who_opens_quick_chat_reads_about_the_ban()
-    {
-        var table = ShowExhibit("Table talk");
-        MessagingManager.Instance.ChatBannedUntil = 4_000_000_000;
-        Wait(0.2f);
-        table.Find<QuickChat>().Single().Toggle();
-        Wait(0.5f);
-        Assert.False(IsOffered);
-        Assert.True(PopupManager.Instance.IsPopupOpen<MessagePopup>());
     }
 
     [Fact]

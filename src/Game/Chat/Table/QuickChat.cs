@@ -110,7 +110,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         var isAll = m_Panel is not null && !m_IsOffer;
         Hide();
-        if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
+        if (isAll || MessagingManager.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
         m_Backdrop.Active = true;
         // During the player's turn, the buttons for fold, call and raise work while the panel is open.
@@ -131,7 +131,7 @@ public sealed class QuickChat : Node, IUpdate
     private void Offer(bool hasWon)
     {
         // After a lost connection, the missed hands are shown without animations, so there is no time to read suggestions.
-        if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
+        if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null) return;
         // A player who is alone has nobody to talk to.
         if (m_Game.Table.Seats.Players.Count < 2) return;
         if (HasFolded && TableTalkView.Instance.IgnoredSuggestions >= MOST_IGNORED) return;
@@ -302,7 +302,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private void Send(Message message)
     {
-        if (Talk is { } talk && !MessagingManager.Instance.SendMessage(talk, message)) MessagingManager.Instance.ExplainSilence(talk);
+        if (Talk is { } talk && !MessagingManager.Instance.SendMessage(talk, message)) MessagingManager.ExplainSilence(talk);
         Hide();
     }
 

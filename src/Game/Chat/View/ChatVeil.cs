@@ -77,7 +77,8 @@ internal sealed class ChatVeil : Node, IUpdate
     private Text WhyNot()
     {
         var messaging = MessagingManager.Instance;
-        if (messaging.ChatBanned) return Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil)));
+        // At a table, the server refuses what a banned player says.
+        if (m_Chat.Channel != Channel.Table && messaging.ChatBanned) return Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil)));
         if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return Text.Key("CHAT_DISABLED_MAINTENANCE");
         return m_Chat.Channel == Channel.Private && SharesTableWithPlayer() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
     }
