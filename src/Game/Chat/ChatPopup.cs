@@ -138,7 +138,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     /// <summary>
     /// After a lost connection, conversations are new objects, so the popup shows the new one. If the friendship has ended, the
-    /// conversation is gone, so the popup explains that and shows another one.
+    /// conversation is gone, and a message explains that.
     /// </summary>
     private void Refresh()
     {
@@ -146,17 +146,18 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         var now = MessagingManager.Instance.FindChat(read.ID, read.Channel);
         if (now == read) return;
         if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
+        {
+            // This closes the letters.
             PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
+            return;
+        }
         Select(now ?? First);
     }
 
-    /// <summary>
-    /// Closes the talk when the table itself opens a popup, such as the result of a cup. The talk would cover a part of such a popup. While
-    /// a lost connection is being replaced, the talk stays open.
-    /// </summary>
+    /// <summary>Closes the popup when any other one opens. What the player has written is kept.</summary>
     private void GiveWay(BasePopup opened)
     {
-        if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } } and not IUrgentPopup) Hide();
+        if (opened != this) Hide();
     }
 
     private void FollowTable(BaseGame game)
