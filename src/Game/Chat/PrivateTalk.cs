@@ -1,7 +1,10 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
 using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -13,6 +16,13 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     /// <summary>Whether the letters have arrived, and new ones can be sent.</summary>
     public bool PrivateChatInitialized { get; private set; }
+
+    /// <summary>Opens the letters to and from a friend. While the connection is lost, a message says so instead.</summary>
+    public void Open(int friend)
+    {
+        if (PrivateChatInitialized) PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(friend, Channel.Private)));
+        else PopupManager.Instance.ShowMessage(Text.Key("CHAT_DISABLED"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
+    }
 
     protected override void OnCreate()
     {
@@ -51,7 +61,16 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
         foreach (var chat in data.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
-    private void CheckConnection() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
+    /// <summary>When the connection is lost, closes what can't be used without it. What the player has written is kept.</summary>
+    private void CheckConnection()
+    {
+        if (!PrivateChatInitialized || SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone) return;
+        PrivateChatInitialized = false;
+        if (!PopupManager.HasInstance) return;
+        PopupManager.Instance.Hide<ChatPopup>();
+        PopupManager.Instance.Hide<InventoryPopup>();
+        PopupManager.Instance.Hide<FriendListPopup>();
+    }
 
     /// <summary>
     /// Removes the letters of players who are no longer friends. A new friend's first letter stays, even if it arrives before the list that

@@ -74,7 +74,7 @@ internal sealed class FriendListItem : FriendRow
     private void Write()
     {
         PopupManager.Instance.Hide<FriendListPopup>();
-        PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(m_Friend.UserId, Channel.Private)));
+        PrivateTalk.Instance.Open(m_Friend.UserId);
     }
 
     private void Join()

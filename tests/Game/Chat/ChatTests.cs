@@ -43,8 +43,7 @@ public sealed class ChatTests : GameTest
         UntilLobby();
         Until(() => Unread == 2, "the letters after the restart", 10);
 
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Until(() => Shows("Shall we play?") && Shows("Still there?") && Unread == 0, "the letters to be read", 3);
         Field.Value = "Not yet, but";
         StartGame();
@@ -59,8 +58,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Say("On my way!");
         Until(() => Lines.SequenceEqual(["On my way!"]), "the own line", 3);
         Assert.Same(Field, Stage.Keyboard.Focused);
@@ -74,8 +72,10 @@ public sealed class ChatTests : GameTest
         bo.Ask(new MutePlayer { UserId = (int)User.UserID });
         Say("Are you there?");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that he isn't heard", 3);
+        // The message has closed the letters.
         Click("OkButton");
-        Assert.Same(Field, Stage.Keyboard.Focused);
+        OpenLetters();
+        Until(() => Reachable("SendButton") is not null && Field.Value == "Are you there?", "what wasn't heard", 10);
         bo.Ask(new UnmutePlayer { UserId = (int)User.UserID });
         // After a pause, the earlier lines no longer count as written too fast.
         Wait(5);
@@ -89,8 +89,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         foreach (var isMuted in (bool[])[false, true, false])
         {
             _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
@@ -122,8 +121,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Say("Good night!");
         Until(() => Shows("Today"), "the day over the line", 3);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
@@ -189,8 +187,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Server.Stop();
         // The game hasn't noticed yet that the server is gone.
@@ -199,7 +196,8 @@ public sealed class ChatTests : GameTest
         Until(() => Lines.SequenceEqual(["Lost and found"]), "the letter over the next line", 60);
 
         // The server stores this letter, but its answer is lost.
-        Until(() => PrivateTalk.Instance.PrivateChatInitialized && Reachable("SendButton") is not null, "the letters", 60);
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 60);
+        OpenLetters();
         Server.Switch($$"""{"switch":"hold","command":"{{PrivateChatCommands.RECEIVED}}"}""");
         Say("Twice?");
         Wait(0.5f);
@@ -207,8 +205,10 @@ public sealed class ChatTests : GameTest
         Server.Switch($$"""{"switch":"release","command":"{{PrivateChatCommands.RECEIVED}}"}""");
         Until(() => Lines.SequenceEqual(["Lost and found", "Twice?"]), "the second letter", 60);
         Wait(Outbox.LONGEST_WAIT + 5);
-        Assert.Equal("", Field.Value);
         Assert.Equal(["Lost and found", "Twice?"], Lines);
+        OpenLetters();
+        Until(() => Reachable("SendButton") is not null, "the letters again", 10);
+        Assert.Equal("", Field.Value);
     }
 
     [Theory]
@@ -255,8 +255,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":{{Server.Now.ToUnixTimeSeconds() + 86_400}}}""");
         Until(() => Reachable("SendButton") is null, "the ban", 10);
@@ -273,8 +272,7 @@ public sealed class ChatTests : GameTest
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         for (var i = 0; i < TalkPace.MOST; i++)
         {
             Say($"Line {i}");
@@ -285,24 +283,31 @@ public sealed class ChatTests : GameTest
         Say($"Line {TalkPace.MOST}");
         Until(static () => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that it was too fast", 5);
         Click("OkButton");
+        OpenLetters();
+        Until(() => Reachable("SendButton") is not null, "the letters again", 10);
         Assert.Equal($"Line {TalkPace.MOST}", Field.Value);
         Assert.Equal(TalkPace.MOST, Lines.Count());
     }
 
     [Fact]
-    public void An_open_conversation_goes_on_after_a_lost_connection()
+    public void A_lost_connection_closes_the_letters_which_go_on_after_it()
     {
         Begin();
         using var bo = Friend();
-        Click("FriendsButton");
-        Click("WriteFriendButton");
+        OpenLetters();
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Assert.Same(Field, Stage.Keyboard.Focused);
         Field.Value = "There you are";
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
         Write(bo, "Do you hear me?");
-        Until(() => Shows("Do you hear me?"), "what was said in the gap", 40);
+        OpenLetters();
+        Until(() => ShowsKey("CHAT_DISABLED_MAINTENANCE"), "why there are no letters", 5);
+        Click("OkButton");
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 40);
+        OpenLetters();
+        Until(() => Shows("Do you hear me?"), "what was said in the gap", 10);
         Write(bo, "And now?");
         Until(() => Shows("And now?") && Unread == 0, "what was said after it", 10);
         Click("SendButton");
@@ -318,10 +323,8 @@ public sealed class ChatTests : GameTest
         Until(() => Unread == 1, "the letter", 10);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
-        Click("FriendsButton");
-        Click("WriteFriendButton");
-        Until(() => Shows("Shall we play?") && Unread == 0, "the letter to be read", 3);
-        Click("CloseButton");
+        // At a table, the letters can still be read.
+        MessagingManager.Instance.MarkAsRead(MessagingManager.Instance.GetChat(bo.Id, Channel.Private));
         Assert.False(PrivateTalk.Instance.PrivateChatInitialized);
         Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters over the next line", 20);
         Assert.Equal(0, Unread);
@@ -382,6 +385,9 @@ public sealed class ChatTests : GameTest
         var before = GamesController.Instance.Active;
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the seat again", 40);
+        // The loss has closed the talk.
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line again", 10);
         Assert.Equal("Wait a mom", Field.Value);
         Click("SendButton");
         Until(() => Shows("Wait a mom") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the balloon", 10);
@@ -522,6 +528,12 @@ public sealed class ChatTests : GameTest
     private static IEnumerable<string> Lines =>
         MessagingManager.Instance.GetChatsByChannel(Channel.Private).SelectMany(static chat => chat.Messages).Select(static line => line.Value);
     private TextField Field => Stage.Root.Find<TextField>().Single(static line => line.Name == "ChatField");
+
+    private void OpenLetters()
+    {
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+    }
 
     private void Say(string words)
     {

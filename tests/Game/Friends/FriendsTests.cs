@@ -635,21 +635,21 @@ public sealed class FriendsTests : GameTest
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Friends_can_not_be_joined_while_the_social_connection_is_lost(bool isReadingLetters)
+    [Fact]
+    public void Friends_can_not_be_joined_while_the_social_connection_is_lost()
     {
         Begin();
         using var bo = new Neighbour(Server);
         Befriend(bo);
         bo.Sit();
         Click("FriendsButton");
-        if (isReadingLetters) Click("WriteFriendButton");
         Until(() => Reachable("JoinFriendButton") is not null, "the chair", 10);
         Server.Switch("""{"switch":"silent","where":"socket","seconds":21}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the end of the line", 40);
-        Until(() => Reachable("JoinFriendButton") is null, "the end of the offer", 2);
+        // The loss has closed the list.
+        Click("FriendsButton");
+        Until(() => Shows(bo.Name), "the friend", 5);
+        Assert.Null(Reachable("JoinFriendButton"));
         Until(() => Reachable("JoinFriendButton") is not null, "the line", 60);
     }
 

@@ -82,7 +82,7 @@ internal sealed class CommunityMemberActionList : Node
                 "Write",
                 "icons/chat",
                 Text.Key("WRITE_TO_MEMBER"),
-                () => PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(member.UserId, Channel.Private))));
+                () => PrivateTalk.Instance.Open(member.UserId));
         yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => LeaderboardEntryView.Open(member.UserId));
     }
 
