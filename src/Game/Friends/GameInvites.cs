@@ -172,10 +172,10 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             IsInBox = true,
-            DisplayTime = SECONDS_TO_ANSWER,
             EndTime = 1000 * (invite.calledAt + SECONDS_TO_ANSWER),
             Buttons = way.Closed is not null ? [] :
             [
+                new(Text.Key("DECLINE"), "ui/btn_naked_small", () => Remove(old => old == invite)) { Name = "DeclineButton" },
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
                     // The letter box would cover the friend's table.

@@ -20,6 +20,8 @@ public sealed record NotificationButton(Text Label, string Picture, Func<Task> P
 {
     public NotificationButton(Text label, string picture, Action press) : this(label, picture, () => Do(press)) { }
 
+    public string Name { get; init; } = "AnswerButton";
+
     private static Task Do(Action press)
     {
         press();

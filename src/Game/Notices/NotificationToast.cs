@@ -102,7 +102,7 @@ public sealed class NotificationToast : Node
                     await answer.Press();
                     toast.Leave();
                 }, 28)
-                { Name = "AnswerButton", Size = new Vector2(width, 76) });
+                { Name = answer.Name, Size = new Vector2(width, 76) });
             return row;
         }
 

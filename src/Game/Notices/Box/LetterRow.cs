@@ -34,7 +34,7 @@ internal sealed class LetterRow : Node
         foreach (var answer in letter.Buttons)
             answers.Add(new Button(answer.Picture, answer.Label, answer.Press, 28)
             {
-                Name = "AnswerButton",
+                Name = answer.Name,
                 Size = new Vector2(letter.Buttons.Count > 1 ? 196 : 170, 76),
             });
         if (letter.Extra is { } extra)
