@@ -162,8 +162,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private void AnnouncePassing(PlayerData friend, LeaguePlace place)
     {
-        // The player is only told about friends who have passed them, and a player without a league can't be passed.
-        if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
+        if (LeagueManager.Instance is not { LeaguesAvailable: true } leagues || leagues.Data.Find(place) is not { } rank) return;
         if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
@@ -179,7 +178,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
                 return new Face(friend.UserId, friend.Avatar, size, friend.Level) { shield };
             },
             IsInBox = true,
-            Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
+            Action = static () => PopupManager.Instance.Show<MessagesPopup>(),
         });
     }
 
