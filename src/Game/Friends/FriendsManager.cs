@@ -163,7 +163,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     private void AnnouncePassing(PlayerData friend, LeaguePlace place)
     {
         if (LeagueManager.Instance is not { LeaguesAvailable: true } leagues || leagues.Data.Find(place) is not { } rank) return;
-        if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
+        if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", 1000)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{friend.UserId} is ahead in {rank.leagueId}",

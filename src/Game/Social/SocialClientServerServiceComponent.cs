@@ -12,7 +12,10 @@ namespace Quillfern.Game.Social;
 /// </summary>
 public sealed class SocialClientServerServiceComponent : BaseClientServerServiceComponent
 {
+    private const double BETWEEN_ROOM_PINGS = 45;
+
     private RoomEntry? m_ClubRoom;
+    private double m_LastRoomPing = double.NegativeInfinity;
 
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
 
@@ -31,6 +34,14 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     protected override void HandleRoom(RoomEntry room) => m_ClubRoom = room;
 
     protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? m_ClubRoom : null;
+
+    /// <summary>Pings the club's room less often than the server.</summary>
+    protected override void InvokePublicPing()
+    {
+        if (m_ClubRoom is null || Stage.Current.Time.Real - m_LastRoomPing <= BETWEEN_ROOM_PINGS) return;
+        m_LastRoomPing = Stage.Current.Time.Real;
+        Ping(m_ClubRoom);
+    }
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)
     {

@@ -14,6 +14,12 @@ public static class SocialCommands
     /// <summary>Sent by the server. From now on, the player counts as online.</summary>
     public const string ON_SERVER_JOINED = "onServerJoined";
 
+    /// <summary>Sent by the client when the player's name, level or chips have changed.</summary>
+    public const string UPDATE_MEMBER = "updateMemberData";
+
+    /// <summary>Sent by the client when the player sits down at a poker table, when others come or go there, and when the player leaves.</summary>
+    public const string UPDATE_ROOM = "updateRoomStatus";
+
     /// <summary>Sent by a server that goes into maintenance. The client closes the connection and tries again every few seconds.</summary>
     public const string ON_MAINTENANCE = "onMaintenance";
 

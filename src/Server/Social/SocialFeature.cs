@@ -19,6 +19,9 @@ public sealed class SocialFeature : Feature
         Presence = new(Line, People, services.Floor, services.Clock);
         Calls = new(services, Line);
         services.Purse.Levelled += Presence.Change;
+        // The server knows the player's data and seats itself, but passes changes on sooner.
+        Line.On<UpdateMemberData>(SocialCommands.UPDATE_MEMBER, (player, _) => Presence.Change(player));
+        Line.On<UpdateRoomStatus>(SocialCommands.UPDATE_ROOM, (player, _) => Presence.Change(player));
     }
 
     public override string Name => "social";

@@ -74,6 +74,19 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         Assert.Equal(50_000, await server.Ask(game => game.Accounts.Get(player.Id).Chips));
     }
 
+    [Fact]
+    public async Task What_a_game_reports_about_its_player_is_passed_on()
+    {
+        using var player = await server.NewGuest();
+        using var line = await Connect(player);
+        // The first status comes with the connection, and once more as a change.
+        for (var i = 0; i < 2; i++) await line.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME);
+        await line.Ask(SocialCommands.UPDATE_MEMBER, new UpdateMemberData());
+        Assert.Equal(player.Id, (await line.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Single().userId);
+        await line.Ask(SocialCommands.UPDATE_ROOM, new UpdateRoomStatus { gameId = "501", action = UpdateRoomStatus.HAS_LEFT });
+        Assert.Equal(player.Id, (await line.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Single().userId);
+    }
+
     private static SocialLine SocialOf(GameServer game) => game.Features.Get<SocialFeature>()!.Line;
 
     private Task<bool> IsOnline(HttpPlayer player) => server.Ask(game => SocialOf(game).IsOnline(player.Id));

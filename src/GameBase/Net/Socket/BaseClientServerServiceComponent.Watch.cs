@@ -2,6 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Net.Socket;
@@ -102,8 +103,15 @@ public abstract partial class BaseClientServerServiceComponent
     {
         if (m_SFS is not { IsConnected: true }) return;
         m_Pings.PingSent();
-        m_SFS.SendExtension(TableRequest.PING_PONG, new PingRequest { ClientTime = Now }.ToSocketObject(), GetRoom());
+        Ping(GetRoom());
+        InvokePublicPing();
     }
+
+    /// <summary>Called with each ping. A connection with further rooms can ping those, too.</summary>
+    protected virtual void InvokePublicPing() { }
+
+    protected void Ping(RoomEntry? room) =>
+        m_SFS?.SendExtension(TableRequest.PING_PONG, new PingRequest { ClientTime = Now }.ToSocketObject(), room);
 
     private void ReceivePingAnswer(PingAnswer answer)
     {
