@@ -285,16 +285,15 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void The_dealer_laughs_or_giggles_at_showdowns_but_never_at_who_has_lost()
+    public void The_dealer_laughs_or_giggles_after_each_hand_and_claps_half_of_the_time()
     {
-        const int SHOWDOWNS = 100;
+        const int HANDS = 200;
         var heard = new List<string>();
         var dealer = new GamesDealerView([], heard.Add);
-        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true, isSadForPlayer: true);
-        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: false);
-        Assert.Empty(heard);
-        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true);
-        Assert.Equal(SHOWDOWNS, heard.Count(static sound => sound is SoundNames.DEALER_LAUGH or SoundNames.DEALER_GIGGLE));
+        for (var i = 0; i < HANDS; i++) dealer.React();
+        var (laughs, giggles) = (heard.Count(static sound => sound == SoundNames.DEALER_LAUGH), heard.Count(static sound => sound == SoundNames.DEALER_GIGGLE));
+        Assert.Equal(HANDS, laughs + giggles);
+        Assert.All((int[])[laughs, giggles, heard.Count - HANDS], static count => Assert.InRange(count, HANDS / 4, 3 * HANDS / 4));
     }
 
     [Fact]

@@ -72,7 +72,7 @@ public sealed class BlackjackView : TableView
     internal void Celebrate(long amount, bool isBlackjack)
     {
         Shine(m_Table.Seats.UserPlace, 2, isBlackjack);
-        if (isBlackjack) Dealer.React(isShowdown: true);
+        if (isBlackjack) Dealer.React();
         var spot = SeatAt(m_Table.Seats.UserPlace) + new Vector2(98 * Layout.GroupScale, 4);
         var gain = new Label("", TextLook.Hero, 52 * Layout.GroupScale) { Pivot = Anchors.Left, Position = spot };
         Effects.Add(gain);

@@ -77,26 +77,18 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
     /// <summary>Lets the dealer smile or laugh with the winner. Half of the time, she also claps.</summary>
-    /// <param name="isShowdown">
-    /// Whether the cards have decided the hand. Also true when the player wins with a blackjack. Otherwise she has less time and makes no
-    /// sound, since most hands end like that.
-    /// </param>
-    /// <param name="isSadForPlayer">
-    /// Whether the local player has just lost. The dealer then only smiles, since a laugh would seem to mock them.
-    /// </param>
-    public void React(bool isShowdown, bool isSadForPlayer = false)
+    public void React()
     {
-        var laughs = !isSadForPlayer && Random.Shared.Next(2) == 0;
-        View.Puppet.Play($"reaction_{(laughs ? "laugh" : "smile")}_total_{(isShowdown ? "long" : "short")}");
-        if (isSadForPlayer) return;
-        if (isShowdown) playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
-        if (Random.Shared.Next(2) == 0) Clap(isHeard: isShowdown);
+        var laughs = Random.Shared.Next(2) == 0;
+        View.Puppet.Play($"reaction_{(laughs ? "laugh" : "smile")}_total_long");
+        playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
+        if (Random.Shared.Next(2) == 0) Clap();
     }
 
-    public void Clap(bool isHeard = true)
+    public void Clap()
     {
         Play("clap", REST);
-        if (isHeard) playSound(SoundNames.DEALER_CLAP);
+        playSound(SoundNames.DEALER_CLAP);
     }
 
     /// <summary>Moves her mouth, while her words appear in a balloon.</summary>

@@ -113,7 +113,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         WinningPlayer[][] turns = [.. division.Winners.GroupBy(FirstPot).Select(static turn => turn.ToArray())];
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
-        if (!pace.Instant) view.Dealer.React(isShowdown, isSadForPlayer: HasLost(division) && table.Seats.User is { HasCards: true });
+        if (!pace.Instant) view.Dealer.React();
         // A villager may show their cards although all others have folded. The player then needs time to see them.
         var isByChoice = isShowdown && !table.Seats.IsContested;
         var (shown, quick) = table.Seats.AreBotsAlone && !isByChoice ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
