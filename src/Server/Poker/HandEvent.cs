@@ -40,9 +40,6 @@ public sealed record Divided(
     IReadOnlyList<SeatResult> Results, IReadOnlyList<Card> TableCards, long GivenBack, int GivenBackSeat) : HandEvent
 {
     public IEnumerable<SeatResult> Winners => Results.Where(result => result.Wins.Count > 0);
-
-    /// <summary>Whether a winner has shown their cards, so that the players need time to look at them.</summary>
-    public bool IsShown => Winners.Any(static winner => winner.Category is not null);
 }
 
 /// <param name="Category">Null when the cards were not shown; both lists of cards are empty then.</param>

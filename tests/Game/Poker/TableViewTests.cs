@@ -152,13 +152,24 @@ public sealed class TableViewTests : StageTest
         string PlacesOfBets() => string.Join(' ', View.Find<PokerBetView>().Select(static bet => bet.Position));
     }
 
+    /// <summary>One player wins the main pot, another one the side pot.</summary>
     [Fact]
-    public void A_player_who_shares_a_pot_has_their_winning_cards_lit()
+    public void All_winners_are_paid_at_once_below_the_name_of_the_strongest_hand()
+    {
+        Show("Table with two pots", "showdown");
+        Until(() => View.Ribbon.Active, 20);
+        Assert.Equal(("Three of a kind", 2, 0), (View.Ribbon.Find<Label>().Single().Shown, View.Find<WinnerLight>().Count(), View.Pot.Amount));
+        Wait(1);
+        Assert.Equal([2_000, 3_500, 4_950, 5_600], View.Seats.Select(static seat => seat.ChipsShown).Order());
+    }
+
+    [Fact]
+    public void Players_who_share_a_pot_and_win_no_chips_have_no_cards_lit()
     {
         Show("Table with a shared pot", "showdown");
         Until(() => View.Ribbon.Active, 10);
-        var lit = View.Find<PokerCardView>().Where(static card => card is { IsLit: true, IsActiveInTree: true }).Select(static card => $"{card.Value!.Value}");
-        Assert.Equal("Eight King King King Nine Queen Queen", string.Join(' ', lit.Order()));
+        Assert.Equal(2, View.Find<WinnerLight>().Count());
+        Assert.DoesNotContain(View.Find<PokerCardView>(), static card => card.IsLit);
     }
 
     [Fact]

@@ -11,15 +11,17 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="Best">The best five cards. Those that make the hand come first. Empty if the cards weren't shown.</param>
 /// <param name="OwnCards">The indexes of the player's own cards that belong to the winning hand.</param>
 /// <param name="TableCards">The indexes of the table cards that belong to the winning hand.</param>
-/// <param name="Shares">What the player gets from each pot.</param>
 public sealed record WinningPlayer(
     PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCard> Best, IReadOnlyList<int> OwnCards,
-    IReadOnlyList<int> TableCards, IReadOnlyList<WinData> Shares)
+    IReadOnlyList<int> TableCards)
 {
     /// <summary>The rank of the hand, from 0 for a high card to 9 for a royal flush.</summary>
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
 
-    /// <summary>Whether the hand has beaten others. False if all others had folded, even if the winner showed their cards.</summary>
+    /// <summary>
+    /// Whether the hand has beaten others. False if all others had folded, even if the winner showed their cards, and for players who only
+    /// get back what they have bet.
+    /// </summary>
     public bool HasWinningCards => OwnCards.Count + TableCards.Count > 0;
 }
 
@@ -53,8 +55,7 @@ public sealed record Division(
         var player = seats.At(entry.index);
         if (player is not null) player.UserChips += entry.totalWon;
         List<int> own = [], onTable = [];
-        // Players who share a pot count as winners, even if they get back no more than they have put in.
-        if (isShowdown && entry.totalWon > 0)
+        if (isShowdown && entry.betted < entry.totalWon)
         {
             foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))
             {
@@ -62,7 +63,7 @@ public sealed record Division(
                 else if (player is not null && IndexOf(player.UserCards, card) is >= 0 and var inHand) own.Add(inHand);
             }
         }
-        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, entry.cards, own, onTable, entry.win);
+        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, entry.cards, own, onTable);
     }
 
     private static int IndexOf(IReadOnlyList<PokerCardData> cards, PokerCardData card)

@@ -55,7 +55,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
                     announcer.Send(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
                     break;
                 case Divided end:
-                    announcer.Send(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? times.ShownWin : times.Win);
+                    announcer.Send(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), HandTimes.WIN);
                     break;
             }
         }

@@ -58,13 +58,12 @@ public sealed class PokerPotView : Node
         return ToWorld(new Vector2(Centre(Math.Max(Chips.PilesWidth, piles), instant) + piles / 2, m_Piles.Y));
     }
 
-    /// <summary>Takes the chips that have been won out of the pot, one by one.</summary>
-    /// <param name="left">The amount that remains in the pot.</param>
+    /// <summary>Empties the pot, one chip after the other.</summary>
     /// <param name="interval">Seconds between one chip and the next.</param>
-    public void Pay(long left, float interval)
+    public void Pay(float interval)
     {
-        Chips.Reduce(left, interval, () => Centre(Chips.PilesWidth, instant: false));
-        Write(left, instant: false);
+        Chips.TakeAway(interval);
+        Write(0, instant: false);
     }
 
     private void Write(long amount, bool instant)

@@ -9,14 +9,11 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Shows who wins what, pot by pot.</summary>
+/// <summary>Shows who wins what. All pots are paid at once.</summary>
 internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
 {
-    /// <summary>Seconds for all pots together, after a showdown and after a hand without one.</summary>
-    private const float SHOWDOWN = 3, QUICK = 1.4f;
-
-    /// <summary>Seconds for all pots together when only bots still hold cards.</summary>
-    private const float BRIEF_SHOWDOWN = 1.2f, BRIEF_QUICK = 0.7f;
+    /// <summary>Seconds for which the result of a hand stays on the table.</summary>
+    private const float RESULT = 3;
 
     private const float LANDING = 0.75f;
     private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
@@ -58,7 +55,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             await GiveBack(division.Data);
             await bets.Gather(isOver: true);
             PlayResult(division);
-            await Pay(division);
+            if (division.Winners.Count > 0) await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
             // A lesson still explains the winning cards, and no other hand follows.
             if (table.Tournament.IsTutorial) return;
@@ -107,64 +104,36 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         table.Seats.User is { IsAway: false } user
             && view.Places.At(user.SeatIndex) is { Cards.AreThere: true } && division.Winners.All(winner => winner.Player != user);
 
-    /// <summary>Shows the winners of one pot after the other. Players who share a pot are shown together.</summary>
     private async Task Pay(Division division)
     {
-        WinningPlayer[][] turns = [.. division.Winners.GroupBy(FirstPot).Select(static turn => turn.ToArray())];
-        if (turns.Length == 0) return;
-        var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
         if (!pace.Instant) view.Dealer.React();
-        // A villager may show their cards although all others have folded. The player then needs time to see them.
-        var isByChoice = isShowdown && !table.Seats.IsContested;
-        var (shown, quick) = table.Seats.AreBotsAlone && !isByChoice ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
-        foreach (var turn in turns) await Pay(turn, (isShowdown ? shown : quick) / turns.Length);
-    }
-
-    private async Task Pay(WinningPlayer[] winners, float seconds)
-    {
-        var key = LanguageKeys.GetHandTypeLanguageKey(winners[0].HandType);
-        var amount = Amounts.Written(winners.Sum(static winner => winner.Amount));
-        if (key.Length > 0 && winners[0].HasWinningCards)
-        {
-            view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
-            // Often one pair beats another, so the ribbon also names the rank of the pair.
-            var hand = key == "HANDRANKS_PAIR" ? BestHand.ShownNameOf(winners[0].HandType, winners[0].Best) : Text.Key(key);
-            var sentence = winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS";
-            view.Ribbon.Show(Text.Key(sentence, ("HAND", hand), ("AMOUNT", amount)), pace.Instant);
-        }
-        view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
+        // The strongest hand comes first. It has no name if nobody had to show their cards.
+        var hand = LanguageKeys.GetHandTypeLanguageKey(division.Winners[0].HandType);
+        if (table.Seats.IsContested && hand.Length > 0) view.Ribbon.Show(Text.Key(hand), pace.Instant);
+        if (division.TableCards.Count > 0) view.Cards.Highlight(division.TableCards, pace.Instant);
+        view.Dealer.LookAt(division.Winners is [{ Player.IsClientUser: false } only] ? view.Layout[only.Place].Seat : default, 0.5f);
         // The chips fly in the order in which they are taken from the pot.
         var chips = view.Pot.Chips.Kinds.Reverse().ToArray();
-        foreach (var winner in winners) Celebrate(winner, chips, seconds, winners.Length > 1);
-        await pace.Wait(Math.Min(LANDING, seconds));
-        foreach (var winner in winners)
+        var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
+        foreach (var winner in division.Winners) Celebrate(winner, chips, interval);
+        if (pace.Instant) view.Pot.Show(0, 0, instant: true);
+        else view.Pot.Pay(interval);
+        await pace.Wait(LANDING);
+        foreach (var winner in division.Winners)
             if (view.Places.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
-        await pace.Wait(seconds - LANDING);
+        await pace.Wait(RESULT - LANDING);
     }
 
-    private static int FirstPot(WinningPlayer winner) => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex;
-
-    private void Celebrate(WinningPlayer winner, int[] chips, float seconds, bool isShared)
+    private void Celebrate(WinningPlayer winner, int[] chips, float interval)
     {
-        var left = Math.Max(0, view.Pot.Amount - winner.Amount);
-        if (view.Places.At(winner.Place) is not { } parts)
-        {
-            view.Pot.Show(left, left, pace.Instant);
-            return;
-        }
+        if (view.Places.At(winner.Place) is not { } parts) return;
         parts.Seat.State.Show(GameState.Winner, pace.Instant);
         if (winner.HasWinningCards) parts.Cards.Highlight(winner.OwnCards);
-        if (!pace.Instant)
-        {
-            parts.Seat.Bounce(1.11f);
-            view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
-            // The ribbon already shows the amount of a single winner.
-            if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.Written(winner.Amount), winner.Place);
-            var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
-            Fly(parts, chips, interval);
-            view.Pot.Pay(left, interval);
-        }
-        else view.Pot.Show(left, left, instant: true);
+        if (pace.Instant) return;
+        parts.Seat.Bounce(1.11f);
+        view.Shine(winner.Place, RESULT, winner.HandType.Length > 0);
+        view.Float("+" + Amounts.Written(winner.Amount), winner.Place);
+        Fly(parts, chips, interval);
     }
 
     private void Fly(SeatParts parts, int[] chips, float interval)

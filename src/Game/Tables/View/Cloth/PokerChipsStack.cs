@@ -63,18 +63,13 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
         Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
     }
 
-    /// <summary>Takes chips away one by one, the smallest first, until only the amount <paramref name="left"/> remains.</summary>
+    /// <summary>Takes all chips away one by one, the smallest first.</summary>
     /// <param name="interval">Seconds between one chip and the next.</param>
-    public void Reduce(long left, float interval, Action taken)
+    public void TakeAway(float interval)
     {
-        var going = Math.Max(0, m_Count - ChipsCalculator.GetChipsStack(left, lowestKind, mostPiles).Sum(static pile => pile.Count));
         Tween.Kill(this);
         m_Time = AT_REST;
-        Tween.Between(0f, going, going * interval, gone => m_Gone = (int)gone + 1, Ease.Linear).Of(this).OnComplete(() =>
-        {
-            Show(left, instant: true);
-            taken();
-        });
+        Tween.Between(0f, m_Count, m_Count * interval, gone => m_Gone = (int)gone + 1, Ease.Linear).Of(this).OnComplete(() => Show(0, instant: true));
     }
 
     protected override void Draw(Painter painter)
