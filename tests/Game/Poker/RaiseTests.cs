@@ -164,17 +164,16 @@ public sealed class RaiseTests : StageTest
         Assert.Equal([(PokerPlayer.Action.RAISE, 7_800L)], m_Sent);
     }
 
-    /// <summary>The big blind counts as a bet, even if staying in costs nothing more.</summary>
     [Theory]
-    [InlineData(0, 0, "Bet")]
-    [InlineData(0, 400, "Raise")]
-    [InlineData(400, 0, "Raise")]
-    public void The_button_says_bet_only_for_the_first_chips_of_a_round(long call, long laid, string word)
+    [InlineData(0, "Bet")]
+    [InlineData(400, "Raise")]
+    public void The_button_says_bet_if_there_is_nothing_to_call(long call, string word)
     {
+        // The player has already put in the big blind.
         m_Tables[0].ShowPokerDecision(new PokerTurnStartData
         {
             CallAmount = call,
-            BetAmount = laid,
+            BetAmount = 400,
             MinRaise = 800,
             MaxRaise = 40_000,
             ChipsAmount = 40_000,

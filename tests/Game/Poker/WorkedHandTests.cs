@@ -70,9 +70,9 @@ public sealed class WorkedHandTests : GameTest
         Assert.Equal("Call 100", offered);
     }
 
-    /// <summary>The blinds are bets already, so the big blind raises even though calling costs nothing.</summary>
+    /// <summary>The first raise comes from the big blind, who could also check.</summary>
     [Fact]
-    public void Only_the_first_bet_after_the_flop_is_called_a_bet()
+    public void A_raise_is_called_a_bet_if_there_is_nothing_to_call()
     {
         var game = SitDown();
         var view = game.Find<PokerView>().Single();
@@ -91,7 +91,7 @@ public sealed class WorkedHandTests : GameTest
             """);
         Server.Switch("""{"switch":"bots","perTable":3}""");
         Until(() => raises.Count >= 3, "the raises", 60);
-        Assert.Equal([GameState.Raise, GameState.Bet, GameState.Raise], raises.Take(3));
+        Assert.Equal([GameState.Bet, GameState.Bet, GameState.Raise], raises.Take(3));
     }
 
     [Fact]

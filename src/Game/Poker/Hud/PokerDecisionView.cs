@@ -76,7 +76,7 @@ public sealed class PokerDecisionView : Node
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
         m_CallButton.Active = !IsAllInOrFold;
-        m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "ANSWER_BET" : "ANSWER_RAISE");
+        m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : m_Offer.IsCheck ? "ANSWER_BET" : "ANSWER_RAISE");
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         OfferRaise();
         m_Answers.Show();

@@ -20,7 +20,6 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
         if (view.Places.At(player.SeatIndex)?.Seat is not { } acting) return Task.CompletedTask;
         acting.ShowChips(player.UserChips, pace.Instant);
-        acting.State.Hide(pace.Instant);
         acting.StartTurn(turn.TurnTime, table.Tournament.Template.UserDecisionTime);
         view.Dealer.LookAt(player.IsClientUser ? default : acting.Position, 0.5f);
         return Task.CompletedTask;
@@ -109,14 +108,14 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         : player.CurrentBetAmount < table.Seats.Players.Max(static other => other.CurrentBetAmount) ? BetState.ActionNeeded : BetState.Bet;
 
     /// <summary>Returns what the tag over the player's seat says about a move.</summary>
-    public GameState StateOf(PokerMoveData move) => move.type switch
+    public static GameState StateOf(PokerMoveData move) => move.type switch
     {
         PokerPlayer.Action.FOLD => GameState.Fold,
-        _ when move.chipsLeft == 0 => GameState.AllIn,
         PokerPlayer.Action.SMALLBLIND => GameState.SmallBlind,
         PokerPlayer.Action.BIGBLIND => GameState.BigBlind,
-        PokerPlayer.Action.CALL => move.money == 0 ? GameState.Check : GameState.Call,
-        // Before the flop, the blinds are bets already. So the big blind raises, although they could check.
-        _ => move.costCall == 0 && table.TableCards.Count > 0 ? GameState.Bet : GameState.Raise,
+        PokerPlayer.Action.CALL when move.money == 0 => GameState.Check,
+        _ when move.chipsLeft == 0 => GameState.AllIn,
+        PokerPlayer.Action.CALL => GameState.Call,
+        _ => move.costCall == 0 ? GameState.Bet : GameState.Raise,
     };
 }

@@ -84,8 +84,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, bets.StateOf(player), instant: true);
         if (IsLeftOut(player)) parts.Seat.SetFolded(true, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
-        else if (player.LastMove is { } move && player.ServerSeatIndex != room.setPlayerInTurnIndex)
-            parts.Seat.State.Show(bets.StateOf(move), instant: true);
+        else if (player.LastMove is { } move) parts.Seat.State.Show(BetShow.StateOf(move), instant: true);
         // The local player still sees the cards that they have folded.
         if (player.HasCards || player.UserCards.Count > 0)
         {
