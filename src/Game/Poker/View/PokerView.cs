@@ -47,11 +47,11 @@ public sealed class PokerView : TableView
         if (place >= 0) m_Button.TweenPosition(Layout[place].Button, instant || isNew ? 0 : 0.5f, Ease.InOutQuad).Replacing();
     }
 
-    internal void ShowHandRanking(PokerTable table)
-    {
-        if (table.Seats.User is not { HasCards: true, UserHasFolded: false } user) return;
-        UserSeat?.SetHandRanking(Text.Key(BestHand.KeyOf(user.UserCards, table.TableCards)));
-    }
+    /// <summary>
+    /// Names the player's best hand. After a fold, the name stays until the next table card, which could make it wrong.
+    /// </summary>
+    internal void ShowHandRanking(PokerTable table) => UserSeat?.SetHandRanking(
+        table.Seats.User is { HasCards: true } user ? Text.Key(BestHand.KeyOf(user.UserCards, table.TableCards)) : "");
 
     protected override void PlaceAll()
     {

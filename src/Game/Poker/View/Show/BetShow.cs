@@ -79,7 +79,6 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         parts.Seat.SetFolded(true, pace.Instant);
         parts.Cards.Fold(view.Dealer.Hand, pace.Instant);
         parts.Bet.SetState(BetState.Fold);
-        (parts.Seat as PokerUserView)?.SetHandRanking("");
         return Task.CompletedTask;
     }
 
