@@ -26,9 +26,6 @@ public sealed class TableSeats(int seatCount)
     public IReadOnlyList<PokerPlayerData> Players => m_Players;
     public PokerPlayerData? User => m_Players.Find(player => player.IsClientUser);
 
-    /// <summary>Whether only bots still hold cards, so that the rest of the hand can be shown faster.</summary>
-    public bool AreBotsAlone => m_Players.TrueForAll(static player => player.IsBot || !player.HasCards);
-
     /// <summary>Whether at least two players are still in the hand. False if all others have folded.</summary>
     public bool IsContested => m_Players.Count(static player => player is { HasCards: true, UserHasFolded: false }) > 1;
 

@@ -71,6 +71,21 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         foreach (var parts in view.Places.All) NameHand(parts, table.TableCards);
     }
 
+    /// <summary>Shows the table cards to a player who has come during a hand. The latest of them are dealt in front of the player.</summary>
+    public async Task OpenLatest()
+    {
+        var count = table.TableCards.Count;
+        if (pace.Instant || count < FLOP)
+        {
+            view.Cards.Lay(table.TableCards);
+            return;
+        }
+        var first = count == FLOP ? 0 : count - 1;
+        view.Cards.Lay([.. table.TableCards.Take(first)]);
+        if (first == 0) await OpenFlop();
+        else await OpenOne(first);
+    }
+
     public async Task Reveal(PokerPlayerData player)
     {
         if (player.UserCards.Count == 0) return;
@@ -155,14 +170,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Dealer.LookAt(view.Layout.Card(index), 0.2f);
         view.Dealer.LayCard();
         await pace.Wait(GamesDealerView.ONE_CARD);
-        // If this card can decide the hand, it lies face down for a while, and the dealer keeps looking at it.
-        var decides = !table.Seats.AreBotsAlone && view.Places.All.Any(static parts => parts.Cards.IsShown);
-        ThrowOpen(index, faceUp: !decides);
-        await pace.Wait(decides ? 1.3f : 0.35f);
-        if (!decides) return;
-        view.Cards.Turn(index, 0.6f);
-        pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true);
-        await pace.Wait(0.7f);
+        ThrowOpen(index, faceUp: true);
+        await pace.Wait(0.35f);
     }
 
     private void ThrowOpen(int index, bool faceUp)

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>Shows who sits at the table, who comes and who leaves.</summary>
-internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetShow bets)
+internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
 {
     /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter(PokerRoomData room)
@@ -17,13 +17,12 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         var before = view.Seats.ToArray();
         foreach (var seat in before) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);
         foreach (var player in table.Seats.Players) Seat(player, room).Appear(pace.Instant || before.Length > 0);
-        view.Cards.Lay(table.TableCards);
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
         view.ShowHandRanking(table);
         view.UserSeat?.TellToWait(
             table.Seats.User is { HasCards: false, UserCards.Count: 0, UserChips: > 0 } && table.Seats.Players.Any(static player => player.HasCards));
-        return Task.CompletedTask;
+        return hand.OpenLatest();
     }
 
     public void Join(PokerPlayerData player)

@@ -12,8 +12,8 @@ internal static class TableShow
         var (table, events) = (game.Table, game.Events);
         var pace = new Pace(view, table.Queue);
         var bets = new BetShow(view, table, pace);
-        var seats = new SeatShow(view, table, pace, bets);
         var hand = new HandShow(view, table, pace, bets);
+        var seats = new SeatShow(view, table, pace, bets, hand);
         var winnings = new WinningsShow(view, table, pace, bets, hand);
 
         void Play(TableStep step, Func<Task> show) => view.Play(step, show);
