@@ -243,6 +243,18 @@ public sealed class TableViewTests : StageTest
             [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
     }
 
+    [Fact]
+    public void An_answer_can_be_chosen_while_the_cards_are_dealt()
+    {
+        Show("Table", "deal");
+        var hasBegun = false;
+        m_Game!.Events.OnTurnStart.Add((_, _, _) => hasBegun = true);
+        Until(() => m_Game.Find($"{PreDecision.CallCurrent}") is { IsActiveInTree: true }, 5);
+        Wait(0.8f);
+        ((Pressable)m_Game.Find($"{PreDecision.CallCurrent}")!).Press();
+        Assert.Equal((false, PreDecision.CallCurrent, 2_500), (hasBegun, m_Game.Find<PreDecisions>().Single().Chosen, m_Game.Find<PreDecisions>().Single().Price));
+    }
+
     /// <summary>The player chooses an answer after the first raise. When the turn card has come, there are two more raises.</summary>
     [Theory]
     [InlineData(PreDecision.CallAny, false)]

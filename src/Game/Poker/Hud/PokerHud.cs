@@ -30,15 +30,15 @@ public sealed class PokerHud : Node
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
-    /// <summary>Whether it is somebody else's turn, so that the player can choose an answer in advance.</summary>
-    private bool m_OthersAct;
+    /// <summary>Whether the player's turn has begun and their move hasn't been shown yet, so that there is nothing to choose in advance.</summary>
+    private bool m_IsAsked;
 
     /// <summary>Whether an answer chosen in advance has been sent, but not shown at the table yet.</summary>
     private bool m_HasAnswered;
 
     /// <summary>
-    /// The largest bet of the round when the last turn began, even if its player has left since. Before the flop, that is at least the big
-    /// blind, even if the player who had to pay the big blind had fewer chips.
+    /// The largest bet of the round when the cards were dealt or the last turn began, even if its player has left since. Before the flop,
+    /// that is at least the big blind, even if the player who had to pay the big blind had fewer chips.
     /// </summary>
     private long m_LargestBet;
 
@@ -97,15 +97,15 @@ public sealed class PokerHud : Node
             StartTurn(room.turnData);
         });
         HearAny(events.OnNewHandStarted, EndHand);
-        Hear(events.OnDealCards, (step, _) => step.WhenOver(() =>
+        HearAny(events.OnDealCards, () =>
         {
-            m_IsHandRunning = true;
+            (m_IsHandRunning, m_LargestBet) = (true, m_Game.Table.BigBlind);
             Refresh();
-        }));
+        });
         Hear(events.OnTurnStart, (_, turn, _) => StartTurn(turn));
         Hear(events.OnMove, (_, move, player) =>
         {
-            if (player.IsClientUser) m_OthersAct = m_HasAnswered = false;
+            if (player.IsClientUser) m_IsAsked = m_HasAnswered = false;
             else if (move.type == PokerPlayer.Action.RAISE) m_PreDecisions.TakeBackCall();
             Refresh();
         });
@@ -144,7 +144,7 @@ public sealed class PokerHud : Node
     private void StartTurn(PokerTurnStartData? turn)
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
-        m_OthersAct = turn is not null && m_Turn is null;
+        m_IsAsked = m_Turn is not null;
         m_LargestBet = turn is null ? 0 : turn.CallAmount + turn.BetAmount;
         // The server asks for an answer again, so it has rejected the answer chosen in advance, and would reject it again.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
@@ -188,7 +188,7 @@ public sealed class PokerHud : Node
 
     private void EndHand()
     {
-        (m_Turn, m_IsHandRunning, m_OthersAct, m_HasAnswered) = (null, false, false, false);
+        (m_Turn, m_IsHandRunning, m_IsAsked, m_HasAnswered) = (null, false, false, false);
         m_ShowCards.Hide();
         Refresh();
     }
@@ -203,7 +203,7 @@ public sealed class PokerHud : Node
         if (!isIn) m_PreDecisions.TakeBack();
         else if (!mayChoose) m_PreDecisions.TakeBackCosts();
         m_PreDecisions.Price = CallNow;
-        if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show();
+        if (mayChoose && !m_IsAsked && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show();
         else m_PreDecisions.Hide();
         Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
         m_AwayNotice.Active = m_ComeBack.Active;
