@@ -213,8 +213,9 @@ public sealed class SitDownTests : GameTest
         Click("hand_ranking");
         Until(() => Marked().Contains("Pair"), "the own hand in the ranking", 5);
         Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
-        // Lessons aren't offered while the player is at a table.
-        Assert.Null(Stage.Root.Find("PlayTutorialButton"));
+        // Lessons have to wait until the player has left the table.
+        Click("PlayTutorialButton");
+        Until(() => Stage.Root.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "You're playing" }), "the message", 5);
 
         IEnumerable<string> Marked() =>
             Stage.Root.Find<Label>().SingleOrDefault(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS").ToUpperInvariant())

@@ -5,6 +5,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
@@ -37,7 +38,8 @@ public sealed class HandRankingPopup : BasePopup
         var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table
             ? BestHand.KeyOf(user.UserCards, table.SeenCards)
             : "";
-        var teaches = !GamesController.Instance.IsPlaying && Destinations.To(Destinations.LESSONS) is not null;
+        var teaches = TournamentManager.Instance.Tournaments.Any(static table => table.IsTutorial)
+            && !GamesController.Instance.Games.Any(static game => game.Tournament.IsTutorial);
         var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, teaches ? 972 : 880), Y = teaches ? -28 : -20 };
         var first = panel.Size.Y / 2 - 148;
         for (var i = 0; i < m_Hands.Length; i++)
@@ -63,8 +65,21 @@ public sealed class HandRankingPopup : BasePopup
     {
         panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26)
         { Pivot = Anchors.Left, Position = new Vector2(-708, -404), MaxWidth = 960 });
-        panel.Add(new DestinationButton("ui/btn_naked", Text.Key("LEARN_POKER"), static () => Destinations.To(Destinations.LESSONS), 32)
-        { Name = "PlayTutorialButton", Leave = Hide, Size = new Vector2(380, 94), Position = new Vector2(524, -404) });
+        panel.Add(new Button("ui/btn_naked", Text.Key("LEARN_POKER"), Learn, 32)
+        { Name = "PlayTutorialButton", Size = new Vector2(380, 94), Position = new Vector2(524, -404) });
+    }
+
+    /// <summary>Opens the list of lessons, or says that the player has to leave their tables first.</summary>
+    private void Learn()
+    {
+        if (GamesController.Instance.IsPlaying)
+        {
+            PopupManager.Instance.ActivePopupManager.Show(
+                new MessagePopupParams { Title = Text.Key("ALREADY_PLAYING_POKER_TITLE"), Message = Text.Key("ALREADY_PLAYING_POKER_MESSAGE") });
+            return;
+        }
+        Hide();
+        Destinations.To(Destinations.LESSONS)?.Go();
     }
 
     private static Frame Row(int place, string key, string cards, int bright, bool isOwn)
