@@ -7,6 +7,7 @@ using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tips;
 
 namespace Quillfern.Game.Tips;
@@ -19,6 +20,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
 
     protected override void OnCreate()
     {
+        GamesController.Instance.Listen<TipTheDealerData>(TipCommands.GIVEN, ShowOwn, atOnce: true);
         GamesController.Instance.Listen<TipTheDealerData>(TipCommands.GIVEN, Show);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
@@ -34,8 +36,6 @@ public sealed class DealerTips : PlayerManager<DealerTips>
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
             YesAction = Give,
-            // The question closes when the player's turn begins, since a tip would take chips that they may need for a bet.
-            ClosesWith = game.Events.OnTurnBegan,
         });
 
         void Give()
@@ -45,25 +45,41 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         }
     }
 
+    /// <summary>Shows the player's own tip immediately, while the table may still be showing earlier messages.</summary>
+    internal static void ShowOwn(BaseGame game, TipTheDealerData tip)
+    {
+        if (game is not PokerGame poker || poker.Table.Seats.User is not { } user || user.ServerSeatIndex != tip.seatIndex) return;
+        poker.Find<TipSaucer>().FirstOrDefault()?.EndWait();
+        if (!tip.isTaken) return;
+        SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
+        // The server's number may count a win that the player hasn't seen yet.
+        user.UserChips -= tip.tipAmount;
+        poker.Events.ChipsUpdated(user);
+        Thank(poker, tip, user);
+    }
+
+    /// <summary>Takes over the player's stack after a tip and, if it isn't the local player's, shows the tip.</summary>
     internal static void Show(BaseGame game, TipTheDealerData tip)
     {
         if (game is not PokerGame poker || poker.Table.Seats.At(tip.seatIndex) is not { } player) return;
         player.UserChips = tip.updatedChipsBankValue;
         poker.Events.ChipsUpdated(player);
-        var saucer = poker.Find<TipSaucer>().FirstOrDefault();
-        if (player.IsClientUser) saucer?.EndWait();
-        if (tip.isTaken && player.IsClientUser) SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
-        if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
+        if (tip.isTaken && !player.IsClientUser) Thank(poker, tip, player);
+    }
+
+    private static void Thank(PokerGame game, TipTheDealerData tip, PokerPlayerData player)
+    {
+        if (game.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
         view.Float("-" + Amounts.Written(tip.tipAmount), player.SeatIndex);
         view.Chips.Animate(
-            parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f
+            parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(game.Tournament.SmallBlind), 0.15f
                 + 0.1f * Random.Shared.NextSingle());
         // While she deals, the dealer has no paw free for a gesture of thanks.
-        if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
+        if (game.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
         // Her words depend on the player's chips, so that everybody at the table reads the same.
         var words = new Random((int)tip.updatedChipsBankValue).Next(THANKS) + 1;
         view.Dealer.Talk();
-        saucer?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + words, ("NAME", player.UserName)));
+        game.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + words, ("NAME", player.UserName)));
     }
 
     private static void Begin(BaseGame game)

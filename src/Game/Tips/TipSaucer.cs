@@ -42,9 +42,7 @@ internal sealed class TipSaucer : Node, IUpdate
     {
         var user = m_Game.Table.Seats.User;
         m_Button.Active = user is not null;
-        // While it is the player's turn, they can't give any chips away.
-        var isFree = user?.UserChips > m_Least && !m_Game.Table.IsUserToAct
-            && Stage.Current.Time.Real >= Math.Max(m_FreeAt, m_AnsweredBy);
+        var isFree = user?.UserChips > m_Least && Stage.Current.Time.Real >= Math.Max(m_FreeAt, m_AnsweredBy);
         if (m_Button.Interactable != isFree) m_Button.Interactable = isFree;
     }
 

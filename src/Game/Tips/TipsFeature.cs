@@ -14,9 +14,15 @@ public sealed class TipsFeature : Feature
     public override IReadOnlyList<Exhibit> Exhibits =>
     [
         new("Tip for the dealer", Build, new ExhibitState("Thanks", static node => node.GetComponent<SampleTable>()!.PlayFrom(
-            TableExhibits.SHOWDOWN, () =>
-                DealerTips.Show((BaseGame)node, new TipTheDealerData { seatIndex = 4, isTaken = true, tipAmount = 2_500, updatedChipsBankValue = 460_000 })))),
+            TableExhibits.SHOWDOWN, () => Give((BaseGame)node)))),
     ];
+
+    private static void Give(BaseGame game)
+    {
+        var tip = new TipTheDealerData { seatIndex = 4, isTaken = true, tipAmount = 2_500, updatedChipsBankValue = 460_000 };
+        DealerTips.ShowOwn(game, tip);
+        DealerTips.Show(game, tip);
+    }
 
     private static Node Build()
     {

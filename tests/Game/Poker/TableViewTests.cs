@@ -439,6 +439,20 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void A_player_who_tips_in_their_own_turn_is_offered_smaller_raises()
+    {
+        Show("Table", "my turn");
+        Until(() => m_Game!.Find("RaiseButton") is Pressable { IsReady: true, IsActiveInTree: true }, 20);
+        var user = m_Game!.Table.Seats.User!;
+        user.UserChips -= 2_500;
+        m_Game.Events.OnChipsUpdated.Raise(user);
+        ((Pressable)m_Game.Find("RaiseButton")!).Press();
+        var bar = m_Game.Find<PokerRaiseBarView>().Single();
+        ((Pressable)bar.Find("ALL_IN")!).Press();
+        Assert.Equal(user.UserChips, bar.Amount);
+    }
+
+    [Fact]
     public void The_next_tip_can_be_given_when_the_answer_to_the_last_one_has_been_shown()
     {
         SaveAndLoadProxy.Instance.SaveBool("TipTheDealerAccepted", true);

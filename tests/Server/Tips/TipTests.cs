@@ -2,6 +2,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tips;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Tips;
 
@@ -10,11 +11,10 @@ namespace Quillfern.Server.Tests.Tips;
 public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_tip_is_one_small_blind_less_and_never_comes_out_of_a_decision()
+    public async Task A_tip_is_one_small_blind_less()
     {
         using var duel = new Duel(await server.Seat([0, 1]));
         var (actor, other) = await duel.NextTurn();
-        Assert.False((await Tip(actor)).isTaken);
         var told = await Tip(other);
         Assert.Equal((true, other.Seat, 50), (told.isTaken, told.seatIndex, told.tipAmount));
         Assert.Equal(told.updatedChipsBankValue, SocketRecord.Read<TipTheDealerData>((await actor.Wait(TipCommands.GIVEN)).Payload).updatedChipsBankValue);
@@ -26,6 +26,20 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         // The tip is stored at once, so a crash of the server doesn't bring it back.
         Assert.Equal(20_000 - 50, await server.Ask(game =>
             game.Accounts.Get(actor.Player.Id).ChipsAtTables + game.Accounts.Get(other.Player.Id).ChipsAtTables));
+    }
+
+    [Fact]
+    public async Task A_player_who_tips_in_their_own_turn_can_bet_as_much_less()
+    {
+        using var duel = new Duel(await server.Seat([0, 1]));
+        var (actor, _) = await duel.NextTurn();
+        var left = (await Tip(actor)).updatedChipsBankValue;
+        // The answer to a raise that costs too much describes the turn again.
+        await actor.Act(PokerPlayer.Action.RAISE, left + 1);
+        var turn = new PokerTurnStartData((await actor.Wait(TableCommands.ON_TURN_START)).Payload);
+        Assert.Equal((left, left), (turn.ChipsAmount, turn.MaxRaise));
+        await actor.Act(PokerPlayer.Action.RAISE, left);
+        Assert.Equal(0, new PokerMoveData((await actor.Wait(TableCommands.ON_MOVE)).Payload).chipsLeft);
     }
 
     [Fact]
@@ -55,7 +69,10 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         await server.Switch("""{"switch":"bots","pauses":true}""");
         await server.Ask(game =>
         {
-            var announcer = game.Floor.Find(actor.GameId)!.Announcer;
+            var table = (CashTable)game.Floor.Find(actor.GameId)!;
+            var seat = table.Seats.Of(actor.Player.Id)!;
+            Assert.True(table.TryTip(seat, seat.Stack - 1));
+            var announcer = table.Announcer;
             announcer.Send("first", new EmptyRecord(), pause: 0.5);
             announcer.Send("second", new EmptyRecord());
             return true;

@@ -133,6 +133,7 @@ public sealed class PokerHud : Node
             }
             Refresh();
         });
+        Hear(events.OnChipsUpdated, CorrectOffer);
         Hear(events.OnBlockDecisionInputExceptForAction, action => m_Decision.AllowedAction = action);
         Hear(events.OnTurnOver, () =>
         {
@@ -159,6 +160,14 @@ public sealed class PokerHud : Node
         }
         AskUser();
         Refresh();
+    }
+
+    /// <summary>Offers smaller raises to a player who has tipped the dealer in their own turn.</summary>
+    private void CorrectOffer(PokerPlayerData player)
+    {
+        if (!player.IsClientUser || m_Turn is not { } turn || player.UserChips >= turn.ChipsAmount) return;
+        (turn.ChipsAmount, turn.MaxRaise) = (player.UserChips, Math.Min(turn.MaxRaise, player.UserChips));
+        AskUser();
     }
 
     /// <summary>

@@ -40,12 +40,10 @@ public sealed class CashTable : PokerTable
         return true;
     }
 
-    /// <summary>
-    /// Takes a tip from a player's stack. Returns false if the tip would take their last chips, or while it's their turn.
-    /// </summary>
+    /// <summary>Takes a tip from a player's stack. Returns false if the tip would take their last chips.</summary>
     public bool TryTip(Seat seat, long tip)
     {
-        if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;
+        if (seat.Stack <= tip) return false;
         Bank.Spend(seat, tip);
         Services.Database.Afterwards(() => (seat.Hand as HandPlayer)?.Spend(tip));
         return true;

@@ -86,7 +86,16 @@ public abstract class PokerTable : Table
 
     public override void RepeatTurn(Seat seat)
     {
-        if (Hand is { Hand.Turn: { } turn }) seat.Line?.SendWhenReady(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
+        if (Hand is { Hand.Turn: { } turn } hand) seat.Line?.SendWhenReady(Message(TableCommands.ON_TURN_START, Describe(turn, hand), turn));
+    }
+
+    /// <summary>Describes a running turn: the time that is left, and the chips that the player still has after a tip.</summary>
+    private static PokerTurnStartData Describe(TurnStarted turn, HandRunner hand)
+    {
+        var message = turn.ToMessage(hand.SecondsLeft);
+        message.ChipsAmount = hand.Hand.At(turn.Seat)?.Chips ?? turn.ChipAmount;
+        message.MaxRaise = Math.Min(turn.MaxRaise, message.ChipsAmount);
+        return message;
     }
 
     /// <summary>Sends the cards that players have already shown in the running hand to a client that has just received the table.</summary>
@@ -113,7 +122,7 @@ public abstract class PokerTable : Table
             name = $"{Id}",
             seatIndex = own.Number,
             setPlayerInTurnIndex = hand?.Turn?.Seat ?? -1,
-            turnData = hand?.Turn?.ToMessage(Hand?.SecondsLeft ?? Kind.DecisionSeconds),
+            turnData = Hand is { Hand: { IsOver: false, Turn: { } turn } } runner ? Describe(turn, runner) : null,
             tableCards = Messages.ToData(hand?.TableCards ?? []),
             dealer = Button,
             smallBlind = Blinds.Small,
