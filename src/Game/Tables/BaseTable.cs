@@ -112,14 +112,11 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     }
 
     /// <summary>Adds a player who has sat down.</summary>
-    internal void Join(TableStep step, PokerPlayerData player)
+    internal void Join(PokerPlayerData player)
     {
-        if (Seats.Add(player))
-        {
-            Events.UsersUpdated();
-            Events.UserJoined(player);
-        }
-        step.End();
+        if (!Seats.Add(player)) return;
+        Events.UsersUpdated();
+        Events.UserJoined(player);
     }
 
     /// <summary>Removes another player who has left.</summary>

@@ -28,7 +28,11 @@ internal sealed class BlackjackController
             m_Table.Show("initRoom", step => InitRoom(step, room));
         });
         server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player =>
-            m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
+            m_Table.Show("UserJoined", step =>
+            {
+                m_Table.Join(player);
+                step.End();
+            }, counts: false));
         server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
         server.On<EmptyRecord>(TableCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
         server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));

@@ -17,12 +17,15 @@ internal sealed class SeatFlow
     /// <summary>Seats of players who are away, although the table hasn't shown it yet.</summary>
     private readonly HashSet<int> m_GoingAway = [];
 
+    /// <summary>Whether a description of the room waits to be shown. It replaces all players.</summary>
+    private bool m_IsEntering;
+
     public SeatFlow(PokerTable table)
     {
         m_Table = table;
         var server = table.Server;
         server.OnInitGameStateData += InitRoom;
-        server.OnPlayerAddedToSeat += payload => m_Table.Show("UserJoined", step => m_Table.Join(step, new PokerPlayerData(payload)), counts: false);
+        server.OnPlayerAddedToSeat += Join;
         server.OnPlayerRemovedFromSeat += Leave;
         server.OnPlayerIsAway += GoAway;
         server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
@@ -40,9 +43,10 @@ internal sealed class SeatFlow
 
     private void InitRoom(SocketObject payload)
     {
-        m_Table.IsReady = true;
+        m_Table.IsReady = m_IsEntering = true;
         m_Table.Show("initRoom", step =>
         {
+            m_IsEntering = false;
             var room = new PokerRoomData(payload);
             Seats.Fill(room.seatIndex, room.playerData);
             m_Table.TableCards.Clear();
@@ -60,6 +64,22 @@ internal sealed class SeatFlow
             Events.Entered();
             m_Table.Server.RequestSeat(0);
         });
+    }
+
+    /// <summary>
+    /// Adds a player who has sat down, without waiting for earlier messages. But first, the table shows how the last player has left the
+    /// seat.
+    /// </summary>
+    private void Join(SocketObject payload)
+    {
+        if (!m_Table.IsReady) return;
+        var player = new PokerPlayerData(payload);
+        if (!m_IsEntering && Seats.At(player.ServerSeatIndex) is null) m_Table.Join(player);
+        else m_Table.Show("UserJoined", step =>
+        {
+            m_Table.Join(player);
+            step.End();
+        }, counts: false);
     }
 
     private void Leave(SocketObject payload)
