@@ -29,9 +29,6 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>What the player has last answered to a question about their cards. Null until they have answered.</summary>
     public string? Answer { get; internal set; }
 
-    /// <summary>Whether the player sits out this round, but has enough chips for the next one.</summary>
-    public bool WaitsForRound => !IsUserIn && Seats.User?.UserChips >= Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value;
-
     /// <summary>Whether the player is in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
 

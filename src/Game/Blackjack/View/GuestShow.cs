@@ -18,7 +18,7 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         var isPlaying = table.Hands.Count > 0;
         foreach (var player in table.Seats.Players)
             view.SeatOf(player.ServerSeatIndex)?.SetFolded(isPlaying && !table.HandsOf(player.ServerSeatIndex).Any(), instant: true);
-        view.UserSeat?.TellToWait(isPlaying && table.WaitsForRound);
+        view.UserSeat?.TellToWait(isPlaying && !table.IsUserIn);
         return Task.CompletedTask;
     }
 

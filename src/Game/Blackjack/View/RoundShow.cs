@@ -163,9 +163,9 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
 
     private void ExplainSittingOut() => view.UserSeat?.ShowReason(table switch
     {
-        { IsUserIn: false, IsLastChance: true } => Text.Key("SEAT_LOST_AFTER_ROUND"),
-        { WaitsForRound: true } => Text.Key("WAIT_FOR_NEXT_ROUND"),
-        _ => "",
+        { IsUserIn: true } => "",
+        { IsLastChance: true } => Text.Key("SEAT_LOST_AFTER_ROUND"),
+        _ => Text.Key("WAIT_FOR_NEXT_ROUND"),
     });
 
     private async Task Draw(BlackjackHandData hand, bool isLast)

@@ -39,7 +39,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public async Task Deal(PokerCardsData deal)
     {
-        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false, UserChips: > 0 });
+        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false });
         // Players who get no cards look as if they had folded.
         foreach (var seat in view.Seats) seat.SetFolded(!seat.Player.HasCards, pace.Instant);
         if (!pace.Instant) view.Dealer.StartDealing();

@@ -21,7 +21,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
         view.ShowHandRanking(table);
         view.UserSeat?.TellToWait(
-            table.Seats.User is { HasCards: false, UserCards.Count: 0, UserChips: > 0 } && table.Seats.Players.Any(static player => player.HasCards));
+            table.Seats.User is { HasCards: false, UserCards.Count: 0 } && table.Seats.Players.Any(static player => player.HasCards));
         return hand.OpenLatest();
     }
 
