@@ -487,7 +487,7 @@ public sealed class BlackjackPlayTests : GameTest
         // From now on, the dealer takes minutes.
         Server.Switch("""{"switch":"bots","speed":0.01}""");
         Click("HitButton");
-        Until(() => Shows("Bust"), "the end of the hand", 10);
+        Until(() => Shows("BUST"), "the end of the hand", 10);
         TableEnd? end = null;
         Game!.Ended += (_, how, _) => end = how;
         Click("LeaveButton");

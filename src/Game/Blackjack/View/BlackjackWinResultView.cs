@@ -36,7 +36,7 @@ public sealed class BlackjackWinResultView : Node, IUpdate
         Active = status != HandStatus.None;
         if (!Active) return;
         var isWave = status == HandStatus.Blackjack;
-        var word = new Label(Text.Key(HandStatuses.KeyOf(status)), HandStatuses.LookOf(status), m_Type);
+        var word = new Label(Text.Key(HandStatuses.KeyOf(status)).InCapitals, HandStatuses.LookOf(status), m_Type);
         var width = isWave ? Spell(word.Shown, HandStatuses.LookOf(status), instant) : word.PreferredSize.X;
         if (isWave) word.DestroyNow();
         else m_Letters.Add(word);
