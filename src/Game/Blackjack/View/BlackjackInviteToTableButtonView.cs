@@ -2,7 +2,6 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Social;
 using System.Numerics;
 
 namespace Quillfern.Game.Blackjack.View;
@@ -10,13 +9,11 @@ namespace Quillfern.Game.Blackjack.View;
 /// <summary>A free seat to which the player can invite friends.</summary>
 internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
 {
-    private readonly Image m_Plus = new("icons/plus", 46) { Alpha = 0.8f };
-
     public BlackjackInviteToTableButtonView()
     {
         Size = new Vector2(114);
         Add(new Image("ui/seat_free", 154));
-        Add(m_Plus);
+        Add(new Image("icons/plus", 46) { Alpha = 0.8f });
     }
 
     /// <summary>
@@ -24,15 +21,6 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
     /// them within seconds.
     /// </summary>
     bool IFocus.ComesLast => true;
-
-    /// <summary>Disables the free seat while there is no connection to the social server, since friends can't be invited then.</summary>
-    protected override void OnEnable()
-    {
-        Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
-        Refresh();
-    }
-
-    private void Refresh() => Interactable = m_Plus.Active = SocialLayerManager.Instance.IsUserConnectedToZone;
 
     /// <summary>Shows the free seat again after somebody has left it.</summary>
     public void Appear(float scale)
