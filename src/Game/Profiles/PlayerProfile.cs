@@ -31,6 +31,12 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
+    /// <summary>The item number of the ring that the player wears; -1 if they wear none.</summary>
+    public int Ring => All.Member("user").Member("looks").Int("ringId", -1);
+
+    /// <summary>How many rings of that kind the player has.</summary>
+    public long RingCount => All.Objects("inventory").Where(own => own.Int("itemId") == Ring).Sum(static own => own.Long("amount"));
+
     public static PlayerProfile Of(Protocol.Profiles.Profile data)
     {
         var (profile, user) = (data.All, data.User!);

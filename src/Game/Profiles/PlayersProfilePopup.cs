@@ -4,8 +4,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
@@ -56,6 +58,15 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         (m_Profile, m_Shown) = (PlayerProfile.Of(data.Profile!), Standing);
         MuteList.Instance.Follow((int)m_Profile.UserId, m_Profile.Name, m_Profile.Avatar);
         if (m_Profile.League is { } place) FriendsManager.Instance.TryUpdateFriendLeague((int)m_Profile.UserId, place);
+        AvatarManager.ReportChange(new AppearanceUpdateData
+        {
+            UserId = (int)m_Profile.UserId,
+            Nickname = m_Profile.Name,
+            AvatarUrl = m_Profile.Avatar,
+            Level = m_Profile.Level,
+            RingId = m_Profile.Ring,
+            RingAmount = (int)m_Profile.RingCount,
+        });
         Show(panel, m_Profile, asked);
     }
 

@@ -14,7 +14,6 @@ using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Profiles;
 
@@ -78,9 +77,8 @@ internal sealed class ProfileAbout : Frame
 
     private static WornRing RingOf(PlayerProfile profile)
     {
-        var worn = profile.All.Member("user").Member("looks").Int("ringId", -1);
         var ring = new WornRing(100) { Position = m_Hand };
-        ring.Show(worn, profile.All.Objects("inventory").Where(own => own.Int("itemId") == worn).Sum(static own => own.Long("amount")));
+        ring.Show(profile.Ring, profile.RingCount);
         return ring;
     }
 

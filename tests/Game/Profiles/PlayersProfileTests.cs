@@ -1,7 +1,10 @@
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Server.Villagers;
@@ -38,6 +41,21 @@ public sealed class PlayersProfileTests : GameTest
     public void The_flags_of_all_villagers_are_drawn() =>
         Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager =>
             Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
+
+    /// <summary>The seat shows a wrong level, as after a change that the game hasn't been told.</summary>
+    [Fact]
+    public void The_profile_of_a_neighbour_also_corrects_their_seat()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1}""");
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.View?.Seats.Count() > 1, "the neighbour", 30);
+        var seat = GamesController.Instance.Active!.View!.Seats.Single(static seat => !seat.Player.IsClientUser);
+        var level = seat.LevelMark.Level;
+        seat.LevelMark.Level = seat.Player.UserLevel = level + 1;
+        PopupManager.Instance.Show(new PlayerToSee(seat.Player.UserID));
+        Until(() => seat.LevelMark.Level == level, "the level", 10);
+    }
 
     [Fact]
     public void A_friendship_can_be_ended_in_the_friends_profile()

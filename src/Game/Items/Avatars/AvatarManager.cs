@@ -73,7 +73,8 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         UserEvents.OnAvatarChanged.Raise(User.UserID, picture);
     }
 
-    private static void ReportChange(AppearanceUpdateData result)
+    /// <summary>Lets everything that shows the player, such as their seat at a table, show how they look now.</summary>
+    internal static void ReportChange(AppearanceUpdateData result)
     {
         if (result.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(result.UserId, result.AvatarUrl);
         if (result.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(result.UserId, result.Nickname);
