@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
@@ -69,7 +70,10 @@ internal sealed class TableJoins(GamesController tables)
                 return;
             }
             TournamentManager.Instance.TakeStates(place.States);
-            RaiseFailure();
+            // A player who sits at another table stays there.
+            if (tables.Games.Count > 0) RaiseFailure();
+            else PopupManager.Instance.ShowSomethingWentWrong(
+                Text.Key("BACK_TO_HUB"), static () => PopupManager.Instance.HideAllPopups(closeAll: false));
         }
         // For refusals and lost connections, a message has already been shown.
         else if (reply.Kind == ReplyKind.Empty)
