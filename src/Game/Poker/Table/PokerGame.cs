@@ -25,4 +25,12 @@ public sealed class PokerGame : BaseGame
     public PokerEvents Events => Table.Events;
 
     public TableDecisions Decisions { get; }
+
+    /// <inheritdoc/>
+    public override Task LeaveAtOnce()
+    {
+        // Nobody's turn matters any more to a player who leaves.
+        foreach (var seat in View?.Seats ?? []) seat.EndTurn(instant: false);
+        return base.LeaveAtOnce();
+    }
 }
