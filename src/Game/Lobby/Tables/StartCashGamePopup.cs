@@ -12,7 +12,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Rebuy">The table at which the player has lost all their chips. Null if they are about to sit down.</param>
 /// <param name="Missed">The buy-in that the player has asked for at this table but can't pay any more. 0 for none.</param>
 /// <param name="EndsAt">
-/// When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>. 0 if they are about to sit down.
+/// When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>. 0 if there is no limit or they are
+/// about to sit down.
 /// </param>
 public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
@@ -58,7 +59,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     protected override Node Build()
     {
         var panel = base.Build();
-        if (Rebuy is not null)
+        if (Arguments.EndsAt > 0)
             panel.Add(new CountdownLabel(TextLook.DarkBold, 30, () =>
                 Times.ShortFormatTimeMinutes(Math.Max(0, Arguments.EndsAt - Stage.Current.Time.Real)))
             { Position = new Vector2(178, -20) });

@@ -62,6 +62,7 @@ internal sealed class SeatFlow
             else m_Table.EndTurn();
             Events.InitRoom(step, room);
             Events.Entered();
+            if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(new());
             m_Table.Server.RequestSeat(0);
         });
     }
@@ -126,7 +127,7 @@ internal sealed class SeatFlow
         if (Seats.User is { } user)
         {
             user.IsRebuying = true;
-            m_Table.SeatEndsAt = Stage.Current.Time.Real + offer.timeLeft;
+            m_Table.SeatEndsAt = offer.timeLeft > 0 ? Stage.Current.Time.Real + offer.timeLeft : null;
             Events.RebuyOffered(offer);
         }
         step.End();
