@@ -19,7 +19,7 @@ public sealed class SideGamesFeature : Feature
 
     public override IEnumerable<Opening> Openings => SideGame.All.Values.Where(static game => game.IsAvailable())
         .Select(static game => new Opening(game.Level(), () => PopupManager.Instance.Show(new MinigameUnlock(game.Name, game.Picture, game.Colour)))
-        { Name = game.Name, Importance = 2 });
+        { Name = game.Name });
 
     private static IEnumerable<BaseHUDButton> Tent(float width) =>
         SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT") }] : [];

@@ -164,11 +164,13 @@ public sealed class LevelUpTests : GameTest
         static void Leave(int level, int before) => GamesController.Instance.Active!.RequestLeave();
     }
 
-    /// <summary>Level 4 opens a cup, which the table names, a cash table and a blackjack table.</summary>
+    /// <summary>Level 4 opens a cup, a cash table and a blackjack table.</summary>
     [Fact]
-    public void After_the_banner_at_the_table_the_lobby_only_shows_what_else_the_level_has_opened()
+    public void The_table_shows_a_new_level_and_what_it_has_opened_and_the_lobby_does_not_repeat_it()
     {
         SitDown(3, Levels.XpNeeded(3) - 1, 1);
+        List<string> opened = [];
+        PopupEvents.OnPopupOpened.Add(Hear);
         Click("FoldButton");
         Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>() && Shows("Level 4"), "the banner", 30);
         // The banner comes when the experience has filled its bar, which then begins anew for the next level.
@@ -176,19 +178,23 @@ public sealed class LevelUpTests : GameTest
         Assert.Equal(4, seat.LevelMark.Level);
         var bar = seat.Experience.Find<ProgressBar>().Single();
         Assert.InRange(bar.Find<Frame>().Last().Size.X, 0, bar.Size.X / 2);
-        Assert.True(Shows("Now open: Copper Acorn"));
-        List<string?> opened = [];
-        PopupEvents.OnPopupOpened.Add(Hear);
+        Until(() =>
+        {
+            // During the player's turn, nothing appears.
+            if (Reachable("FoldButton") is not null) Click("FoldButton");
+            return opened.Count == 3;
+        }, "what has opened", 60);
+        Assert.Equal(["COPPER ACORN", "FERNHILL GREEN", "PLUM PARLOUR"], opened.Order());
         GoHome();
         Until(() => ToldLevel == 4, "the end of the news", 30);
         PopupEvents.OnPopupOpened.Remove(Hear);
-        Assert.Equal(["FERNHILL GREEN", "PLUM PARLOUR"], opened);
+        Assert.Equal(3, opened.Count);
         PutNewsAway();
         Until(() => Lies("Copper Acorn"), "the new cup's card on top", 10);
 
         void Hear(BasePopup popup)
         {
-            if (popup is LevelUpPopup || TitleOf(popup) is not null) opened.Add(TitleOf(popup));
+            if (popup is LevelUpPopup || TitleOf(popup) is not null) opened.Add(TitleOf(popup) ?? "");
         }
     }
 

@@ -181,7 +181,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         var shown = GetGameEventTournament(table);
         return new(table.Template.Level, () => PopupManager.Instance.Show(new TournamentUnlock(shown)))
-        { Name = TableFacts.NameOf(shown), Importance = shown.IsKnockout ? 1 : 0, Table = shown };
+        { Name = TableFacts.NameOf(shown), Table = shown };
     }
 
     private async void Load()

@@ -15,10 +15,10 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>
-/// Celebrates new levels in the lobby, and then shows what each level has opened. A level that the player has reached at a table is
-/// celebrated there if the table is free for it (see <see cref="Next"/>), and otherwise when they return to the lobby. The server stores up
-/// to which level the player has seen what has opened, so that they still see it if they close the game at the table. The chips that a
-/// level pays are left out of the purse's counter until the player has seen them.
+/// Celebrates new levels in the lobby, and then shows what each level has opened. If the player has reached a level at a table, both happen
+/// there as long as the table is free for it (see <see cref="Next"/> and <see cref="NextOpening"/>), and the rest when they return to the
+/// lobby. The server stores up to which level the lobby has shown what has opened, so that the player still sees it if they close the game
+/// at the table. The chips that a level pays are left out of the purse's counter until the player has seen them.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
@@ -33,7 +33,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// <summary>Prizes other than chips that levels have brought and the player hasn't seen yet.</summary>
     private readonly List<Prize> m_Things = [];
 
-    /// <summary>The names of new things that tables have shown beside a new level's prize. The lobby has no banners for them.</summary>
+    /// <summary>The names of new things that tables have shown. The lobby has no banners for them.</summary>
     private readonly List<Text> m_Named = [];
 
     /// <summary>
@@ -59,26 +59,31 @@ public sealed class LevelUps : Singleton<LevelUps>
         || m_ToldTo > 0 && table.Template.Level > m_ToldTo && table.Template.Level <= User.Level && !User.UnlockedTournaments.Contains(table.SaloonId);
 
     /// <summary>
-    /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. The first prize also names
-    /// something that the new levels have opened. Prizes that no table has shown are shown in the lobby.
+    /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. Prizes that no table has shown
+    /// are shown in the lobby.
     /// </summary>
     public Reward? Next()
     {
         var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
-        var opened = OpenedBetween(m_PaidTo, User.Level).Where(static one => !one.Asks).MaxBy(static one => one.Importance);
-        var note = opened is null ? default : Text.Key("NOW_OPEN_X", ("THING", opened.Name));
         var (chips, held) = (TakePaid(), TakeHeld());
-        if (chips > 0 || m_Things.Count > 0)
-        {
-            m_CelebratedAtTable = User.Level;
-            if (opened is not null) m_Named.Add(opened.Name);
-        }
-        if (chips > 0) return new(RewardType.Chips, title, chips, held) { Note = note };
+        if (chips > 0 || m_Things.Count > 0) m_CelebratedAtTable = User.Level;
+        if (chips > 0) return new(RewardType.Chips, title, chips, held);
         held.Dispose();
         if (m_Things.Count == 0) return null;
         var thing = m_Things[0];
         m_Things.RemoveAt(0);
-        return Reward.Of(thing, title) with { Note = note };
+        return Reward.Of(thing, title);
+    }
+
+    /// <summary>
+    /// Returns the next thing that the new levels have opened, to be shown at a table after all prizes. Null if there is none. Things to
+    /// which the player is led are left to the lobby.
+    /// </summary>
+    public Opening? NextOpening()
+    {
+        var next = m_ToldTo == 0 ? null : NewsOf([.. OpenedBetween(m_ToldTo, User.Level).Where(static one => !one.Asks)]).FirstOrDefault();
+        if (next is not null) m_Named.Add(next.Name);
+        return next;
     }
 
     /// <summary>
@@ -158,17 +163,22 @@ public sealed class LevelUps : Singleton<LevelUps>
         var held = TakeHeld();
         if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
-        foreach (var one in opened.Where(IsNews)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        foreach (var one in NewsOf(opened)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
         // When everything has been read, the locks on the cards of the new cups open, also of those that have no banner.
         TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
             opened.Select(static one => one.Table).OfType<Tournament>().Where(static table => table.IsKnockout));
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
         Introduce();
-
-        // Of several cash tables, only the highest gets a banner. The same is true for blackjack.
-        bool IsNews(Opening one) => !m_Named.Contains(one.Name)
-            && (one.Table is not { IsKnockout: false } table || opened.Last(other => other.Table?.Type == table.Type).Table == table);
     }
+
+    /// <summary>
+    /// Returns what still has to be shown. Of several cash tables, only the highest gets a banner. The same is true for blackjack.
+    /// </summary>
+    private Opening[] NewsOf(Opening[] opened) =>
+    [
+        .. opened.Where(one => !m_Named.Contains(one.Name)
+            && (one.Table is not { IsKnockout: false } table || opened.Last(other => other.Table?.Type == table.Type).Table == table)),
+    ];
 
     /// <summary>
     /// Leads the player to the next thing that their levels have opened, usually when they return from a table. This doesn't happen at the

@@ -14,13 +14,8 @@ public sealed record Opening(int Level, Action Tell)
     /// </summary>
     public bool Asks { get; init; }
 
-    /// <summary>
-    /// The name of what has opened. If a table has shown it beside the new level's prize, the lobby has no banner for it.
-    /// </summary>
+    /// <summary>The name of what has opened. If a table has shown it, the lobby has no banner for it.</summary>
     public Text Name { get; init; }
-
-    /// <summary>If several things have opened, a table shows only the name with the highest importance.</summary>
-    public int Importance { get; init; }
 
     /// <summary>The table that has opened. Null for everything else.</summary>
     public Tournament? Table { get; init; }

@@ -32,7 +32,10 @@ public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
     protected override float LitAfter => 1.25f;
 }
 
-/// <summary>A banner that shows what has opened, behind a lock that springs open. The banner closes without a press.</summary>
+/// <summary>
+/// A banner that shows what has opened, behind a lock that springs open. The banner closes without a press. At a table it covers neither
+/// players nor cards, since the game goes on.
+/// </summary>
 public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private const float DARK = 0.9f, SMALLER = 0.8f, LOCK = 0.66f, OPENS_AFTER = 0.55f, STAYS_LIT = 0.55f;
@@ -40,9 +43,11 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     private Image? m_Picture;
     private Padlock? m_Lock;
     private RewardBanner? m_Banner;
+    private bool m_IsAtTable;
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.7f;
+    public override float Dims => m_IsAtTable ? 0 : 0.7f;
+    public override bool LeavesAnswers => m_IsAtTable;
 
     protected abstract Text Opened { get; }
     protected abstract string Picture { get; }
@@ -57,10 +62,11 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
 
     protected override Node Build()
     {
+        m_IsAtTable = PopupManager.Instance.TableOnScreen is not null;
         m_Picture = new Image(Picture) { Size = new Vector2(200), Grey = DARK, Scale = new Vector2(SMALLER) };
         m_Lock = new Padlock { Scale = new Vector2(LOCK) };
         var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = Glow.Fade(0.56f) }, m_Picture, m_Lock } };
-        return m_Banner = new RewardBanner(Text.Key("X_UNLOCKED", ("ITEM", Opened)), won) { LeavesAfter = LitAfter + STAYS_LIT };
+        return m_Banner = new RewardBanner(Text.Key("X_UNLOCKED", ("ITEM", Opened)), won, m_IsAtTable) { LeavesAfter = LitAfter + STAYS_LIT };
     }
 
     protected override void OnAppeared()

@@ -66,7 +66,9 @@ public sealed class RewardBanner : Node
     }
 
     /// <param name="won">The node shown large in the middle.</param>
-    public RewardBanner(Text title, Node won) : this(title, won, default, WIDTH) { }
+    /// <param name="isOverHand">Whether the banner is shown during a hand, and must cover neither players nor cards.</param>
+    public RewardBanner(Text title, Node won, bool isOverHand = false) : this(title, won, default, isOverHand ? WIDTH_OVER_HAND : WIDTH) =>
+        m_IsOverHand = isOverHand;
 
     private RewardBanner(Text title, Node won, Text note, float width)
     {

@@ -127,13 +127,14 @@ public sealed class PokerUserView : PokerPlayerView
         ShowWhenFree(ShowPaid);
     }
 
-    /// <summary>Shows the new level, and its rewards one after the other, each when the table is free for it.</summary>
+    /// <summary>Shows the new level, its rewards and then what it has opened, one after the other, each when the table is free for it.</summary>
     private void ShowPaid()
     {
         var reward = LevelUps.Instance.Next();
         if (LevelUps.Instance.ShownLevel > LevelMark.Level) LevelMark.Rise(LevelUps.Instance.ShownLevel);
-        if (reward is null) return;
-        PopupManager.Instance.Show(reward with { IsOverHand = true });
+        if (reward is not null) PopupManager.Instance.Show(reward with { IsOverHand = true });
+        else if (LevelUps.Instance.NextOpening() is { } opened) opened.Tell();
+        else return;
         ShowWhenFree(ShowPaid);
     }
 
