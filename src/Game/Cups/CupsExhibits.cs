@@ -104,6 +104,7 @@ public static class CupsExhibits
                 BokehTinyColor = "#FFF6E0",
                 BokehMediumColor = "#FFE9A8",
                 BokehLargeColor1 = "#E8506A",
+                GardenCornerUrl = "art/fx/sprig",
                 TableLogoLeftUrl = "art/lobby/feature_sitngo",
                 TableLogoRightUrl = "art/lobby/feature_sitngo",
             };

@@ -50,6 +50,13 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The colours of the lights that drift through the garden, from the smallest to the largest ones.</summary>
     public string BokehTinyColor = "", BokehMediumColor = "", BokehLargeColor1 = "", BokehLargeColor2 = "";
 
+    /// <summary>
+    /// The addresses of pictures in the garden around the table: over the whole garden, in its two upper corners, where the right one is
+    /// mirrored, and along its upper edge. The first is only for tables with <see cref="TournamentSpecial"/>; at blackjack it is printed on the
+    /// cloth of every table instead.
+    /// </summary>
+    public string GardenUrl = "", GardenCornerUrl = "", GardenEdgeUrl = "";
+
     /// <summary>The address of a picture that replaces the cloth.</summary>
     public string TableSpriteUrl = "";
 
@@ -76,6 +83,9 @@ public sealed class TournamentVisuals : HttpRecord
         BokehMediumColor = keys.Text("bokehMediumColor", BokehMediumColor, unless: "");
         BokehLargeColor1 = keys.Text("bokehLargeColor1", BokehLargeColor1, unless: "");
         BokehLargeColor2 = keys.Text("bokehLargeColor2", BokehLargeColor2, unless: "");
+        GardenUrl = keys.Text("tableBGOverlaySpriteURL", GardenUrl, unless: "");
+        GardenCornerUrl = keys.Text("pokerRoomCornerSpriteURL", GardenCornerUrl, unless: "");
+        GardenEdgeUrl = keys.Text("pokerRoomTopGradientSpriteURL", GardenEdgeUrl, unless: "");
         TableSpriteUrl = keys.Text("tableSpriteURL", TableSpriteUrl, unless: "");
         TableLogoLeftUrl = keys.Text("tableLeftLogoSpriteURL", TableLogoLeftUrl, unless: "");
         TableLogoLeftColor = keys.Text("tableLeftLogoColor", TableLogoLeftColor, unless: "");

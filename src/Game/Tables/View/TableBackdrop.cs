@@ -3,7 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables.View;
 
@@ -22,6 +24,7 @@ public sealed class TableBackdrop : Node
     private readonly Shade m_Dusk = new("#0B1526") { Stretch = 0, Alpha = 0 };
 
     private readonly Fireflies m_Flies = new() { Stretch = 0 };
+    private readonly Image m_Edge = new() { Anchor = Anchors.Top };
     private Image? m_Lanterns;
 
     public TableBackdrop()
@@ -44,6 +47,23 @@ public sealed class TableBackdrop : Node
         if (look.Evening is { } evening) Insert(1, new Shade(evening.Fade(EVENING), evening.Fade(0)) { Stretch = 0 });
     }
 
+    /// <summary>Puts the pictures that the server names into the garden. A picture that can't be loaded is left out.</summary>
+    /// <param name="isPoker">Whether poker is played at the table. At blackjack, the large picture isn't meant for the garden.</param>
+    public void Decorate(TournamentVisuals look, bool isPoker)
+    {
+        if (look.TournamentSpecial && isPoker) Hang(look.GardenUrl, new Image { Stretch = 0, Scaling = Scaling.Cover });
+        Hang(look.GardenEdgeUrl, m_Edge);
+        Hang(look.GardenCornerUrl, new Image { Anchor = Anchors.TopLeft });
+        Hang(look.GardenCornerUrl, new Image { Anchor = Anchors.TopRight, Pivot = Anchors.TopLeft, Scale = new Vector2(-1, 1) });
+    }
+
+    private async void Hang(string address, Image place)
+    {
+        if (address.Length == 0 || await DownloadManager.Instance.GetPicture(address) is not { } picture || IsDestroyed) return;
+        place.Picture = picture;
+        Insert(m_Flies.ChildIndex, place);
+    }
+
     protected override bool Arranges => true;
 
     /// <summary>Lets the garden cover the window. Its upper edge, with the lights, always stays visible.</summary>
@@ -51,6 +71,7 @@ public sealed class TableBackdrop : Node
     {
         m_Garden.Size = Screen.Design * Math.Max(Extent.X / Screen.Design.X, Extent.Y / Screen.Design.Y);
         m_Lanterns?.Size = m_Garden.Size * new Vector2(1, LANTERNS);
+        m_Edge.Size = new Vector2(Extent.X, 0);
     }
 
     /// <summary>Darkens the garden, so that the cards stand out, or lights it up again.</summary>

@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
@@ -38,13 +39,15 @@ public abstract class TableView : Node, IUpdate
         m_SeatCount = game.Tournament.Template.SeatCount;
         m_Look = TableLook.Of(game.Tournament);
         Layout = new TableLayout(m_SeatCount, default);
-        if (game.Tournament.Visuals is { } data) m_Overlay = new ClothOverlay(data);
+        var isPoker = game.Tournament.Type != TournamentType.Blackjack;
+        if (game.Tournament.Visuals is { } data) m_Overlay = new ClothOverlay(data, isPoker);
         m_Cloth.Tint = m_Look.Dye ?? Colour.White;
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
         Backdrop.Dress(m_Look);
+        if (game.Tournament.Visuals is { } look) Backdrop.Decorate(look, isPoker);
         if (m_Look.Glow is { } glow)
             m_Table.Insert(1, m_Glow = new Image("table/glow") { Tint = glow, Alpha = 0.75f, Scaling = Scaling.Stretched });
         Add(Backdrop);
