@@ -52,6 +52,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         m_Board = new DiceBoard(Strip, Press, Clear, ChooseAuto);
         Panel.Inside.Add(m_Tray, m_Board, m_Lock, Message);
         Add(m_Show = new RollShow(m_Tray, m_Board, Panel));
+        Add(new TurnWatch(close));
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
         if (Game.IsBusy) Begin();
