@@ -124,7 +124,7 @@ public static class ShopExhibits
 
     private static void Offer() => ShopManager.Instance.Offers[3201] = new()
     {
-        PackageId = 3201,
+        Package = new() { PackageId = 3201 },
         ShopTab = [OfferData.CHIPS_TAB],
         DurationStartTime = TimeManager.Instance.GetLongServerTimeSeconds(),
         Duration = 6_130,

@@ -68,20 +68,23 @@ internal static class ShopLooks
     { MaxWidth = 4 * type };
 
     /// <summary>
-    /// Creates a seal that says how much more the player gets for the money than in the basic pack, which has a seal of its own. Hidden for
-    /// other goods at 0 percent.
+    /// Creates a seal that says how much more the player gets for the money than in the basic pack, which has a seal of its own. An offer may
+    /// have its own words. Hidden for other goods at 0 percent.
     /// </summary>
     public static Image Sticker(ShopProduct product, float width)
     {
+        var offer = ShopManager.Instance.Offers.GetValueOrDefault(product.PackageId);
         var percentage = product.CurrencyType == ShopProductCurrencyType.Offer ? product.Package.DiscountPercentage : product.PercentageFree;
-        var isPack = product.CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney;
-        var seal = new Image("shop/sticker", width) { Rotation = -8, Active = percentage > 0 || isPack };
-        if (product.Package.IsTest || percentage == 0)
-            seal.Add(Words(product.Package.IsTest ? "Test package" : Text.Key("BASE_PACKAGE"), TextLook.Light, width / 5.2f, width * 0.8f, width * 0.5f));
-        else
+        Text words = product.Package.IsTest ? "Test package"
+            : offer is { ValueLangKey.Length: > 0 } ? Text.Key(offer.ValueLangKey, ("AMOUNT", offer.Value))
+            : percentage == 0 && product.CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney
+            ? Text.Key("BASE_PACKAGE") : default;
+        var seal = new Image("shop/sticker", width) { Rotation = -8, Active = percentage > 0 || !words.IsEmpty };
+        if (words.IsEmpty)
             seal.Add(
                 new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },
                 new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f });
+        else seal.Add(Words(words, TextLook.Light, width / 5.2f, width * 0.8f, width * 0.5f));
         return seal;
     }
 }

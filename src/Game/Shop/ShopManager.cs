@@ -188,6 +188,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(TimeEvents.OnSecondPassed, RefreshEachDay);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
+        Hear(ShopEvents.OnOffersChanged, AddOffers);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
         Hear(ShopEvents.OnTransactionCompleted, ReportRevenue);
         PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.HandOverLate;
@@ -245,10 +246,18 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (IsShopReady && m_AskedOn != Today) _ = Refresh();
     }
 
+    /// <summary>Adds the packages of new offers that aren't in the list of all packages.</summary>
+    private void AddOffers()
+    {
+        if (Offers.Keys.Any(package => GetProductByPackageId(package) is null)) Fill();
+    }
+
     private void Fill()
     {
         ShopProductList = ShopShelves.Fill(
-            m_Packages.Where(IsForPlayer), PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
+            m_Packages.Concat(Offers.Values.Select(static offer => offer.Package)).Where(IsForPlayer),
+            PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [],
+            UserManager.Instance.Information.Level);
         Log.Info($"The merchant has {ShopProductList.Count} packages.");
         ShopEvents.OnAllDataHandledPackagesLoaded.Raise();
     }

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Protocol.Offers;
 
@@ -17,6 +18,11 @@ public sealed class OfferData : HttpRecord
     /// <summary>The same texts for an offer without keys.</summary>
     public string Title = "", SubTitle = "";
 
+    /// <summary>
+    /// The key of the words on the seal, and the amount in them. Without a key, the seal says how much more the package contains than usual.
+    /// </summary>
+    public string ValueLangKey = "", Value = "";
+
     /// <summary>The tabs of the shop in which the offer is: <see cref="CHIPS_TAB"/>, <see cref="MONEY_TAB"/> or both.</summary>
     public IReadOnlyList<string> ShopTab = [];
 
@@ -26,7 +32,10 @@ public sealed class OfferData : HttpRecord
     /// <summary>For how many seconds the offer is valid, and when this time has begun, in server seconds.</summary>
     public long Duration, DurationStartTime;
 
-    public int PackageId;
+    /// <summary>What the offer sells. It may be missing in the list of all packages.</summary>
+    public PackageData Package = new();
+
+    public int PackageId => Package.PackageId;
 
     public long EndTime => DurationStartTime + Duration;
 
@@ -39,11 +48,13 @@ public sealed class OfferData : HttpRecord
         SubTitleLangKey = keys.Text("subTitleLangKey", SubTitleLangKey);
         Title = keys.Text("title", Title, unless: "");
         SubTitle = keys.Text("subTitle", SubTitle, unless: "");
+        ValueLangKey = keys.Text("valueLangKey", ValueLangKey, unless: "");
+        Value = keys.Text("value", Value, unless: "");
         ShopTab = keys.List("shopTab", ShopTab, static one => $"{one}", static tab => tab);
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         Duration = keys.Long("duration", Duration);
         DurationStartTime = keys.Long("durationStartTime", DurationStartTime);
-        PackageId = keys.Int("packageId", PackageId);
+        Package = keys.Record("packageData", Package) ?? Package;
     }
 }
 

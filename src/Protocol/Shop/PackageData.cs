@@ -52,7 +52,9 @@ public sealed class PackageData : HttpRecord
         PackageId = keys.Int("packageId", PackageId);
         Name = keys.Text("name", Name);
         Sku = keys.Text("sku", Sku);
-        Items = keys.List("itemListWithAmounts", Items);
+        // An offer may list its items only by their numbers.
+        var items = keys.Ints("itemList", [.. Items.SelectMany(static part => Enumerable.Repeat(part.ItemId, part.Amount))]);
+        Items = keys.List("itemListWithAmounts", Items.Count > 0 ? Items : [.. items.Select(static item => new ItemWithAmount { ItemId = item })]);
         DollarPrice = keys.Text("dollarPrice", DollarPrice);
         DiscountPercentage = keys.Int("discountPercentage", DiscountPercentage);
         ImageUrl = keys.Text("imageUrl", ImageUrl, unless: "");

@@ -79,7 +79,7 @@ internal sealed class EveningOffer(Services services)
         ImageUrl = package is DealPackages.MONEY or DealPackages.SMALL_MONEY ? "art/deals/money" : "art/deals/evening",
         Duration = SECONDS,
         DurationStartTime = BeganAt(player, package),
-        PackageId = package,
+        Package = DealPackages.All.Single(one => one.PackageId == package),
         ShopTab = [package is DealPackages.MONEY or DealPackages.SMALL_MONEY ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB],
     };
 }
