@@ -17,7 +17,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private const float BESIDE = 1_500, SLIDE_SECONDS = 0.4f, FADE_SECONDS = 0.1f;
     private const float SMALL = 0.7f, GROW_SECONDS = 0.5f;
 
-    /// <summary>How many stamps the player has seen on the card; null before they open it for the first time.</summary>
+    /// <summary>How many stamps the player has seen on the card; null if the next ones appear without being pressed on.</summary>
     private int? m_Seen;
 
     private Node m_Sheet = new();
@@ -28,6 +28,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     protected override Node Build()
     {
         m_Sheet = new Node();
+        // On a card that was empty, the stamps are just there.
+        if (m_Seen == 0) m_Seen = null;
         Fill();
         return new PopupPanel(Text.Key("STAMP_CARD"), Hide)
         {
