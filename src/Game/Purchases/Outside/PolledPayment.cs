@@ -19,11 +19,11 @@ public abstract class PolledPayment : OutsidePayment
         if (!await Begin(package)) return new(null, PurchaseFailedReason.Error);
         var page = m_Pages[package.PackageId] = m_Pages.GetValueOrDefault(package.PackageId) + 1;
         var latest = Stage.Current.Time.Real + LONGEST;
-        while (await Waits.WaitForSeconds(PAUSE, Ended) && page == m_Pages[package.PackageId])
+        do
         {
             if (await CallPaymentPoll(package.PackageId) is { } result) return result;
             if (Stage.Current.Time.Real >= latest) return new(null, PurchaseFailedReason.ProcessingPurchases);
-        }
+        } while (await Waits.WaitForSeconds(PAUSE, Ended) && page == m_Pages[package.PackageId]);
         return new(null, PurchaseFailedReason.UserCanceled);
     }
 
