@@ -23,9 +23,13 @@ public sealed class LimitedTimeSchedule : HttpRecord
     /// <summary>How much faster or slower the number falls in these periods. The factor of the other hours is 1.</summary>
     public double SlowPeriodMultiplier = 1, FastPeriodMultiplier = 1;
 
-    /// <summary>Returns how many packages are left at the time <paramref name="now"/>. All times are in server seconds.</summary>
+    /// <summary>
+    /// Returns how many packages are left at the time <paramref name="now"/>. All times are in server seconds. A schedule whose number can't
+    /// fall sells nothing.
+    /// </summary>
     public int CountAt(long start, long end, long now)
     {
+        if (StartingCount <= MinimalCount) return 0;
         if (now <= start) return StartingCount;
         if (now >= end) return MinimalCount;
         var progress = Weigh(start, now) / Math.Max(1d, Weigh(start, end));
