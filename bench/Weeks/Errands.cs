@@ -84,7 +84,8 @@ internal sealed class Errands(HttpPlayer player)
 
     private async Task TakeTrain()
     {
-        foreach (var promotion in (await player.Ask(new GetCurrentPromotions())).Promotions)
+        var (open, waiting) = (await player.Ask(new GetCurrentPromotions()), await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.CART }));
+        foreach (var promotion in open.Promotions.Concat(waiting.Promotions))
         {
             if (promotion.RollingOffer is not { } train) continue;
             while ((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOfferId })).Success) { }

@@ -73,11 +73,14 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     /// <summary>
     /// Fetches the trains again if the goods of a wagon have arrived, but the wagon still seems to be full. This happens if the server was
-    /// restarted between the payment and the goods, since the message about the wagon is then lost.
+    /// restarted between the payment and the goods, since the message about the wagon is then lost. After a purchase among the deals of the
+    /// log-in, the merchant shows his other deals.
     /// </summary>
     private void CheckSold(PaymentLogged delivery)
     {
-        if (Find(train => train.Offer.FirstUnclaimed?.PackageId == delivery.PackageId) is not null) _ = PromotionMessageManager.Instance.Refresh();
+        if (Find(train => train.Offer.Offers.Any(wagon => wagon.PackageId == delivery.PackageId)) is not { } train) return;
+        if (!DealManager.Instance.ShownOnStartup) _ = PromotionMessageManager.Instance.RefreshAndShow();
+        else if (train.Offer.FirstUnclaimed?.PackageId == delivery.PackageId) _ = PromotionMessageManager.Instance.Refresh();
     }
 
     /// <summary>

@@ -32,8 +32,10 @@ public sealed class DealButton : VillageButton
 
     protected override void OnClick()
     {
-        if (DealManager.Instance.Deals is [_, _, ..] deals) m_Tiles.Open([.. deals.Select(deal => new Tile(deal, m_Tiles.Shut))]);
-        else DealManager.Instance.Open();
+        var deals = DealManager.Instance.Deals;
+        if (deals.Count > 1) m_Tiles.Open([.. deals.Select(deal => new Tile(deal, m_Tiles.Shut))]);
+        else if (deals is [var only]) only.Open();
+        else PopupManager.Instance.Show(new ShopVisit());
     }
 
     private void Refresh()

@@ -17,39 +17,38 @@ namespace Quillfern.Game.Promotions;
 /// </summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {
-    private const float CHECK_FOR_OFFER_COOLDOWN = 60, LONGEST_WAIT = 5;
+    private const float CHECK_FOR_OFFER_COOLDOWN = 60;
 
     private readonly List<OfferData> m_Offers = [];
     private Seconds? m_Cooldown;
+    private bool m_HasStarted;
+
+    /// <summary>Whether the next offer opens by itself, because the player has returned to the lobby.</summary>
+    private bool m_ShowsNext;
 
     public IReadOnlyList<OfferData> OfferDatas => m_Offers;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>
-    /// Asks the server for an offer, at most once a minute. The task ends after a few seconds even without an answer, since other popups and
-    /// letters wait for it. An offer that comes later opens when the player is next in the lobby.
-    /// </summary>
-    public Task CheckForOffers() => Task.WhenAny(Ask(), Waits.WaitForSeconds(LONGEST_WAIT, DestroyToken));
-
     protected override void OnCreate()
     {
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, CheckInLobby);
+        // The first lobby has been loaded before this event, so the first check follows the first table.
+        Hear(LoadEvents.OnMainFadeOutCompleted, () => m_HasStarted = true);
+        Hear(Stage.Current.Scenes.Loaded, CheckInLobby);
         Hear(PopupEvents.OnPopupOpened, CheckWithMerchant);
         Hear(ShopEvents.OnTransactionCompleted, NoteSale);
         Hear(TimeEvents.OnSecondPassed, DropOld);
     }
 
-    private async void CheckInLobby()
+    private void CheckInLobby(string scene)
     {
-        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
-        using var hold = PopupManager.Instance.HoldQueue(Arrival.Deal);
-        await CheckForOffers();
-        // This includes offers that the player got at a table.
-        if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();
+        if (scene != SceneNames.MAIN_SCENE || !m_HasStarted) return;
+        m_ShowsNext = true;
+        CheckForOffers();
     }
 
-    private async Task Ask()
+    /// <summary>Asks the server for an offer, at most once a minute.</summary>
+    private async void CheckForOffers()
     {
         if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return;
         m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
@@ -59,12 +58,14 @@ public sealed class OfferManager : PlayerManager<OfferManager>
             return;
         m_Offers.Add(offer);
         Publish();
+        if (m_ShowsNext) DealManager.Instance.ShowNewOffers();
+        m_ShowsNext = false;
     }
 
     /// <summary>Asks for an offer when the merchant offers packs to a player who has too little.</summary>
     private void CheckWithMerchant(BasePopup popup)
     {
-        if (popup is OutOfCurrencyPopup) _ = CheckForOffers();
+        if (popup is OutOfCurrencyPopup) CheckForOffers();
     }
 
     private void NoteSale(PaymentLogged delivery)

@@ -12,8 +12,7 @@ internal static class PromoMessage
 
     private static long SecondsLeft(PromotionMessageData promotion) => promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    private static void Show(PromotionMessageData promotion)
-    {
+    private static void Show(PromotionMessageData promotion) =>
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key(promotion.Title),
@@ -22,9 +21,11 @@ internal static class PromoMessage
                 ("TIME", Text.By(() => Times.ShortFormatTimeForTimers(Math.Max(0, SecondsLeft(promotion))).TrimEnd()))),
             CountsDown = true,
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
-            ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action),
+            ButtonAction = () =>
+            {
+                PromotionMessageManager.Instance.NoteAnswer(promotion);
+                PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action)?.Invoke();
+            },
             ShowCloseButton = true,
         });
-        PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
-    }
 }

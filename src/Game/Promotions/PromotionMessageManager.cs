@@ -18,20 +18,20 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <summary>Promotions that wait for a trigger. Null until the server has sent them.</summary>
     private IReadOnlyList<PromotionMessageData>? m_Triggered;
 
+    /// <summary>The ids of the messages whose button the player has pressed. They don't open again until the next log-in.</summary>
+    private readonly HashSet<int> m_Answered = [];
+
     /// <summary>Promotions that open by themselves, the most important first.</summary>
     public IReadOnlyList<PromotionMessageData> PromotionMessages =>
         [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
     /// <summary>Promotions with a gift train, including those that haven't begun.</summary>
-    public IEnumerable<PromotionMessageData> Trains => m_Messages.Where(static promotion => promotion.RollingOffer is not null);
+    public IEnumerable<PromotionMessageData> Trains => m_Messages.Concat(m_Triggered ?? []).Where(static promotion => promotion.RollingOffer is not null);
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
     /// <summary>The actions that buttons of promotions start, and deals after a purchase, by the names that the server sends.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
-
-    /// <summary>How many popups of deals may open by themselves today.</summary>
-    public int MostByThemselves { get; private set; } = int.MaxValue;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
@@ -54,12 +54,28 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }
 
-    /// <summary>Asks the server for current promotions. To open new ones, call <see cref="DealManager.ShowDeals"/> afterwards.</summary>
+    /// <summary>Records that the player has pressed the button of a message.</summary>
+    public void NoteAnswer(PromotionMessageData message) => m_Answered.Add(message.MessageId);
+
+    /// <summary>Asks the server for current promotions.</summary>
     /// <returns>Whether the server has answered.</returns>
-    public Task<bool> Refresh() => Ask(new());
+    public async Task<bool> Refresh()
+    {
+        var messages = Ask(new());
+        return await AskForTriggered() & await messages;
+    }
+
+    /// <summary>Asks the server for current promotions, and then shows the merchant's deals.</summary>
+    /// <inheritdoc cref="Refresh"/>
+    public async Task<bool> RefreshAndShow()
+    {
+        var isAnswered = await Refresh();
+        if (isAnswered && !IsDestroyed) DealManager.Instance.ShowDeals(DealPass.Update);
+        return isAnswered;
+    }
 
     /// <summary>Fetches the promotions that wait for a trigger, if the server didn't send them when the game started.</summary>
-    public Task LoadTriggered() => KnowsTriggered ? Task.CompletedTask : AskForTriggered(isAtStart: false);
+    public Task LoadTriggered() => KnowsTriggered ? Task.CompletedTask : AskForTriggered();
 
     internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) =>
         (m_Messages, m_Triggered) = (messages, triggered);
@@ -79,20 +95,15 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
     }
 
-    private async Task AskForTriggered(bool isAtStart)
-    {
-        var reply = await ExternalCommunicationManager.Instance.Ask(
-            new GetCurrentPromotions { IsAtStart = isAtStart, Trigger = PromotionTriggers.OUT_OF_SPINS });
-        if (IsDestroyed || !reply.IsResult(out var data)) return;
-        Apply(data);
-        m_Triggered ??= [];
-    }
+    private Task<bool> AskForTriggered(bool isAtStart = false) => Ask(new() { IsAtStart = isAtStart, Trigger = PromotionTriggers.OUT_OF_SPINS });
 
     private async Task<bool> Ask(GetCurrentPromotions request)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
-        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
-        return reply.IsAnswered;
+        if (IsDestroyed || !reply.IsResult(out var data)) return reply.IsAnswered;
+        Apply(data);
+        if (request.Trigger.Length > 0) m_Triggered ??= [];
+        return true;
     }
 
     /// <summary>
@@ -101,15 +112,14 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// </summary>
     private void Apply(CurrentPromotions data)
     {
-        MostByThemselves = data.MostByThemselves;
         if (data.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = data.LimitedTimeSchedules;
-        if (data.Promotions.Where(static promotion => promotion.Trigger.Length > 0).ToArray() is { Length: > 0 } triggered) m_Triggered = triggered;
-        if (data.Promotions.Where(static promotion => promotion.Trigger.Length == 0).ToArray() is not { Length: > 0 } messages) return;
+        var promotions = data.Promotions.Where(static promotion => Now < promotion.End).ToLookup(static promotion => promotion.Trigger.Length > 0);
+        if (promotions[true].Any()) m_Triggered = [.. promotions[true]];
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
-        foreach (var promotion in messages.Where(static promotion => promotion.Cooldown == 0))
+        foreach (var promotion in promotions[false].Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
-        m_Messages = messages;
-        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
+        if (promotions[false].Any()) m_Messages = [.. promotions[false]];
+        if (promotions.Count > 0) PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
     /// <summary>Asks the server again when the player reaches a new level, since some promotions begin there.</summary>
@@ -118,20 +128,25 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     private void NoteSale(PaymentLogged delivery)
     {
         // A pack at a lower price is sold only once. The server offers the usual one in its place.
-        if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered(isAtStart: false);
+        if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered();
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         promotion.NoteSale(Now, LimitedTimeSchedules);
+        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         if (promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
         {
             _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
             // The action waits in the queue until the merchant has handed over the goods.
             if (Actions.TryGetValue(promotion.Sign.Action, out var action)) PopupManager.Instance.Enqueue(action, Arrival.Deal);
+            _ = RefreshAndShow();
         }
-        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
-        _ = Refresh();
+        else _ = Refresh();
     }
 
-    /// <summary>Whether the promotion is running, and the player can still buy it.</summary>
-    private bool ShouldShowToUser(PromotionMessageData promotion) =>
-        Now >= promotion.StartTime && Now < promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
+    /// <summary>
+    /// Whether the promotion is running, and the player can still buy it. Messages end for all players at the same time, even if the server
+    /// sends each player their own time.
+    /// </summary>
+    private bool ShouldShowToUser(PromotionMessageData promotion) => Now >= promotion.StartTime
+        && Now < (promotion.PanelType == PanelType.MESSAGE_PROMO ? promotion.EndTime : promotion.End)
+        && promotion.CountAt(Now, LimitedTimeSchedules) > 0 && !m_Answered.Contains(promotion.MessageId);
 }

@@ -19,7 +19,8 @@ public sealed class PromotionsFeature : Feature
         DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = LimitedOffer.Make;
         DealManager.Instance.Kinds[PanelType.BUY_1_OR_BUY_ALL] = OneOrAll.Make;
         _ = OfferManager.Instance;
-        Destinations.Add("show_deals", static () => DealManager.Instance.Open());
+        Destinations.Add(
+            "show_deals", static () => DealManager.Instance.ShowDeals(DealPass.Article), static () => DealManager.Instance.HasDeals(DealPass.Article));
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>

@@ -47,6 +47,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(TimeEvents.OnSecondPassed, ClaimOnReturn);
+        Hear(DealEvents.OnDealsShown, OfferOnce);
     }
 
     private void Apply(GameData data)
@@ -54,8 +55,6 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         const string KEY = ClaimFreeCurrency.FIRST_LOOK;
         Gift = !data.All.Member("claimedFreeCurrency").Has(KEY)
             && long.TryParse(data.All.Member("freeCurrencyList").Member(KEY).Text(KEY), CultureInfo.InvariantCulture, out var gift) ? gift : 0;
-        // All managers exist by now.
-        DealManager.Instance.Instead = OfferOnce;
     }
 
     private void ClaimOnReturn()
@@ -75,16 +74,14 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         if (claimed.Claimed) PopupManager.Instance.Show(Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("THANKS_FOR_LOOKING")));
     }
 
-    /// <summary>
-    /// Returns the function that opens the pages in place of today's deal. Null if they have opened by themselves before, or if something
-    /// else is more useful to the player now.
-    /// </summary>
-    private Action? OfferOnce()
+    /// <summary>Opens the pages by themselves, once for each player, when the merchant has no deals and the player needs no chips.</summary>
+    private void OfferOnce()
     {
         if (Gift == 0 || UserManager.Instance.Information.Level < LEAST_LEVEL || SaveAndLoadProxy.Instance.HasKey(OFFERED)
-            || OfferManager.Instance.OfferDatas.Count > 0 || FreeCurrencyManager.Instance.CanShowBailout)
-            return null;
+            || PromotionMessageManager.Instance.PromotionMessages.Count > 0 || OfferManager.Instance.OfferDatas.Count > 0
+            || FreeCurrencyManager.Instance.CanShowBailout)
+            return;
         SaveAndLoadProxy.Instance.SaveBool(OFFERED, true);
-        return static () => PopupManager.Instance.Show<VillagePagesPopup>();
+        PopupManager.Instance.EnqueuePopup<VillagePagesPopup>(Arrival.Deal);
     }
 }

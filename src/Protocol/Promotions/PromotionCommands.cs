@@ -29,16 +29,10 @@ public sealed class CurrentPromotions : HttpResult
     public IReadOnlyList<PromotionMessageData> Promotions = [];
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules = [];
 
-    /// <summary>
-    /// How many popups with deals the game may open today without being asked. Players find all other deals at the merchant's cart.
-    /// </summary>
-    public int MostByThemselves = int.MaxValue;
-
     protected override void Fields(JsonKeys keys)
     {
         Promotions = keys.List("promotions", Promotions);
         LimitedTimeSchedules = keys.List("limitedTimeSchedules", LimitedTimeSchedules);
-        MostByThemselves = keys.Int("mostByThemselves", MostByThemselves, unless: int.MaxValue);
     }
 }
 

@@ -102,6 +102,9 @@ public sealed class PromotionMessageData : HttpRecord
 
 public static class PromotionTriggers
 {
+    /// <summary>The player comes to the merchant's cart.</summary>
+    public const string CART = "CART";
+
     /// <summary>The player wants to spin a wheel but has no token left.</summary>
     public const string OUT_OF_SPINS = "OUT_OF_SPINS";
 }

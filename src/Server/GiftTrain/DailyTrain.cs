@@ -32,6 +32,7 @@ internal static class DailyTrain
         Multiplier = 2,
         Title = "TRAIN_DOUBLE",
         Colour = "Purple",
+        ComesByItself = true,
     };
 
     /// <summary>A train that stands still, with all gifts in its wagons.</summary>
@@ -82,6 +83,7 @@ internal static class DailyTrain
         PanelType = PanelType.ROLLING_OFFER,
         StartTime = start,
         EndTime = end,
+        Trigger = plan.ComesByItself ? "" : PromotionTriggers.CART,
         RollingOffer = new()
         {
             RollingOfferId = id,
@@ -133,5 +135,10 @@ internal static class DailyTrain
         public string Colour { get; init; } = "";
         public string Layout { get; init; } = "";
         public double Multiplier { get; init; } = 1;
+
+        /// <summary>
+        /// Whether the game opens the train at every start. There is a new one every day, so most of them wait at the merchant's cart.
+        /// </summary>
+        public bool ComesByItself { get; init; }
     }
 }

@@ -6,16 +6,18 @@ namespace Quillfern.Server.Promotions;
 
 /// <summary>
 /// The merchant's regular deals, and a message about the vault. They appear for all players at the same time, by UTC. Some of them end
-/// earlier for players who have seen them: see <see cref="PromotionMessageData.HasOwnTime"/>.
+/// earlier for players who have seen them: see <see cref="PromotionMessageData.HasOwnTime"/>. The game opens each kind of deal by itself at
+/// every start, so the kinds take turns: one at the beginning of the week, one at its end, and in some weeks another one between them.
 /// </summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
-    /// <summary>
-    /// The priorities of deals that open by themselves. Gift trains have a lower priority, because there is a new one every day.
-    /// </summary>
-    private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
+    /// <summary>The deal of a month comes every this many weeks.</summary>
+    private const int WEEKS = 4;
+
+    /// <summary>The message about the vault opens at every start for this many seconds.</summary>
+    private const int MESSAGE_SECONDS = 10 * 60;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000, BESIDE = 6_000_000;
 
@@ -35,9 +37,10 @@ internal sealed class DealCalendar(Schedule schedule)
 
     public void Begin()
     {
-        schedule.Plan(OF_WEEK, Rhythms.Weekly(DayOfWeek.Monday, DayOfWeek.Sunday));
+        schedule.Plan(OF_WEEK, Rhythms.Weekly(DayOfWeek.Monday, DayOfWeek.Wednesday));
         schedule.Plan(OF_WEEKEND, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
-        schedule.Plan(OF_MONTH, Rhythms.Monthly(7));
+        var weekly = Rhythms.Weekly(DayOfWeek.Thursday, DayOfWeek.Friday);
+        schedule.Plan(OF_MONTH, second => weekly(second).Where(static week => week.Number % WEEKS == 0));
     }
 
     /// <summary>Returns the current deals and those that begin soon.</summary>
@@ -51,10 +54,7 @@ internal sealed class DealCalendar(Schedule schedule)
         .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfVault),
     ];
 
-    /// <summary>
-    /// Creates the message that the vault collects more chips now, which each player sees once. The message is shown before the deals,
-    /// because players can always find the deals at the merchant's cart.
-    /// </summary>
+    /// <summary>Creates the message that the vault collects more chips now.</summary>
     private static PromotionMessageData OfVault(Occasion weekend) => new()
     {
         MessageId = VAULT + (int)weekend.Number,
@@ -63,9 +63,7 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
         StartTime = weekend.Start,
         EndTime = weekend.End,
-        // The message is over as soon as the player has seen it.
-        Duration = 1,
-        Priority = MORE_IMPORTANT,
+        Duration = MESSAGE_SECONDS,
     };
 
     private static PromotionMessageData OfWeek(Occasion week) => Double(week, WEEKLY, "DEAL_DOUBLE", "double", DealPackages.DOUBLE);
@@ -83,7 +81,6 @@ internal sealed class DealCalendar(Schedule schedule)
         StartTime = week.Start,
         EndTime = week.End,
         Duration = (int)(2 * SecondsIn.DAY),
-        Priority = IMPORTANT,
         Packages = [package],
     };
 
@@ -95,7 +92,6 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "DEAL_WEEKEND_TEXT" },
         StartTime = weekend.Start,
         EndTime = weekend.End,
-        Priority = IMPORTANT,
         Packages = [DealPackages.WEEKEND],
         LimitedAmount = new() { ScheduleId = Weekends.Id, Picture = new() { TextureUrl = "art/deals/weekend" } },
     };
@@ -107,7 +103,6 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "DEAL_ONE_OR_ALL" },
         StartTime = month.Start,
         EndTime = month.End,
-        Priority = IMPORTANT,
         Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
         BuyOneOrAll = new()
         {

@@ -61,11 +61,15 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetCurrentPromotions, CurrentPromotions>((call, request) => new()
+        commands.On<GetCurrentPromotions, CurrentPromotions>((call, request) =>
         {
-            Promotions = [.. Of(call.Player, ahead: SecondsIn.WEEK).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
-            LimitedTimeSchedules = Schedules,
-            MostByThemselves = m_Ordered?.MostByThemselves ?? MostByThemselves(call.Player),
+            PromotionMessageData[] promotions =
+                [.. Of(call.Player, ahead: SecondsIn.WEEK).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)];
+            // The game doesn't report which messages it has shown, so a message's own time begins when it is sent.
+            foreach (var sent in promotions)
+                if (sent is { PanelType: PanelType.MESSAGE_PROMO, HasOwnTime: true } && services.Clock.HasCome(sent.StartTime))
+                    m_Book.NoteSeen(call.PlayerId, sent.MessageId, services.Clock.Seconds);
+            return new() { Promotions = promotions, LimitedTimeSchedules = Schedules };
         });
         commands.On<MarkSeen, SeenMarked>((call, request) =>
         {
@@ -90,14 +94,11 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Whether the golden wheel may open by itself for the player today. Each day, the free wheel opens and at most one thing more: a
-    /// poster, the golden wheel or a deal. On a player's first day, only the free wheel opens.
+    /// Whether the golden wheel may open by itself for the player today. This happens on every third day, but neither on their first day nor
+    /// beside a poster.
     /// </summary>
     public bool IsForGoldenWheel(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
-
-    private int MostByThemselves(Account player) =>
-        services.Days.Since(player.Id, player.CreatedAt) == 0 || HasPoster(player) || IsForGoldenWheel(player) ? 0 : 1;
 
     private bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
 

@@ -1,7 +1,9 @@
-using Quillfern.Game.Core.Clock;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Promotions.Boards;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -22,50 +24,56 @@ public sealed class DealPassTests : GameTest
     private readonly List<string> m_Seen = [];
 
     [Fact]
-    public void The_best_promotion_of_each_kind_opens_once_a_day_and_the_others_follow_later()
+    public void Each_start_opens_the_best_promotion_of_each_special_kind_and_then_all_messages()
     {
         Begin();
         ReadAll();
         Assert.Equal(["Train", "Limited", "The merchant's cart", "Poster"], m_Seen);
+        m_Seen.Clear();
         StartWithKinds();
         ReadAll();
-        Assert.Equal(["Poster"], m_Seen.Skip(4));
-        TimeManager.Instance.ServerTime += 1000d * TimeManager.TIME_ONE_DAY_IN_SECONDS;
-        DealManager.Instance.ShowDeals();
-        ReadAll();
-        Assert.Equal(["Train", "Limited", "The merchant's cart"], m_Seen.Skip(5));
+        Assert.Equal(["Train", "Limited", "The merchant's cart", "Poster"], m_Seen);
     }
 
-    [Fact]
-    public void The_server_limits_the_promotions_per_day_and_the_most_important_one_comes_first()
+    /// <summary>The pass that follows a purchase leaves out the special kinds, and a message whose button the player has pressed.</summary>
+    [Theory]
+    [InlineData(DealPass.Update, "The merchant's cart", "DealPopup")]
+    [InlineData(DealPass.Article, "The merchant's cart", "DealPopup")]
+    [InlineData(DealPass.Offers)]
+    public void Later_only_the_deals_open_that_belong_to_their_reason(DealPass pass, params string[] opened)
     {
-        Begin(PROMOTIONS.Replace("\"promotions\"", "\"mostByThemselves\":1,\"promotions\"", StringComparison.Ordinal)
-            .Replace("\"OPEN_SHOP\"", "\"OPEN_SHOP\",\"priority\":11,\"duration\":3600", StringComparison.Ordinal));
+        Begin(PROMOTIONS.Replace("]}", """,{"messageId":6,"endTime":9999999999,"title":"DEAL_DOUBLE","packages":["3101"]}]}""", StringComparison.Ordinal));
         ReadAll();
-        StartWithKinds();
+        Assert.Equal(["Train", "Limited", "The merchant's cart", "DealPopup", "Poster"], m_Seen);
+        m_Seen.Clear();
+        DealManager.Instance.ShowDeals(pass);
+        ReadAll(answers: true);
+        Assert.Equal(opened, m_Seen);
+        m_Seen.Clear();
+        DealManager.Instance.ShowDeals(pass);
         ReadAll();
-        Assert.Equal(["The merchant's cart", "Poster", "Poster"], m_Seen);
-        Assert.True(PromotionMessageManager.Instance.PromotionMessages.Single(static promotion => promotion.MessageId == 1).Cooldown > 0,
-            "The server doesn't know that they have read it.");
+        Assert.Equal(opened.Skip(1), m_Seen);
     }
 
     [Fact]
-    public void With_one_promotion_per_day_they_take_turns_beginning_with_the_first_to_end()
+    public void A_purchase_ends_the_deals_and_what_is_left_on_the_boards_comes_again()
     {
         Begin("""
-            {"switch":"promotion","mostByThemselves":1,"promotions":[
-                {"messageId":1,"panelType":"ROLLING_OFFER","endTime":9999999990,"title":"Train"},
-                {"messageId":2,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"label":"Limited","priority":1},
-                {"messageId":3,"panelType":"BUY_1_OR_BUY_ALL","endTime":9999999995,"title":"One or all","priority":1}]}
+            {"switch":"promotion","promotions":[
+                {"messageId":1,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"label":"Limited"},
+                {"messageId":2,"endTime":9999999999,"title":"DEAL_DOUBLE","packages":["3101"]},
+                {"messageId":3,"endTime":9999999999,"title":"DEAL_MONEY","packages":["3107"]}]}
             """);
+        Until(() => PopupManager.Instance.Top is MessagePopup, "the limited deal", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        Click("BuyDeal3101");
+        Click("PayButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        PopupManager.Instance.Hide<DealPopup>();
         ReadAll();
-        for (var day = 0; day < 2; day++)
-        {
-            TimeManager.Instance.ServerTime += 1000d * TimeManager.TIME_ONE_DAY_IN_SECONDS;
-            DealManager.Instance.ShowDeals();
-            ReadAll();
-        }
-        Assert.Equal(["One or all", "Limited", "Train"], m_Seen.Where(static title => title != "Poster"));
+        Assert.Equal(["DealPopup", "Poster"], m_Seen);
+        Assert.Equal("DEAL_MONEY", DealManager.Instance.Bargains.Single().Promotion?.Title);
     }
 
     [Fact]
@@ -118,15 +126,19 @@ public sealed class DealPassTests : GameTest
             new(promotion.Title, "", promotion.EndTime, () => PopupManager.Instance.Show(new MessagePopupParams { Title = promotion.Title }));
     }
 
-    private void ReadAll()
+    /// <summary>Closes what opens, and notes the titles of messages and the boards.</summary>
+    /// <param name="answers">Whether to press the buttons of messages.</param>
+    private void ReadAll(bool answers = false)
     {
         for (var quiet = 0; quiet < 6; quiet++)
         {
             Wait(0.5f);
             if (PopupManager.Instance.Top is not { } popup) continue;
             // A new day opens other windows, too.
-            if (popup is MessagePopup) m_Seen.Add(popup.Find<Engine.Ui.Label>().First().Shown);
-            popup.Dismiss();
+            if (popup is MessagePopup) m_Seen.Add(popup.Find<Label>().First().Shown);
+            if (popup is DealPopup) m_Seen.Add(nameof(DealPopup));
+            if (answers && popup is MessagePopup) popup.Find<Button>().Single(static button => button.Name == "OkButton").Press();
+            else popup.Dismiss();
             quiet = 0;
         }
     }

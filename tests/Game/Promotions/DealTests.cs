@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
@@ -112,13 +111,9 @@ public sealed class DealTests : GameTest
     {
         Server.Switch("""{"switch":"bots","break":true}""");
         Begin("", chips: 9_000);
-        // A day doesn't begin with the deal: it opens when the player is back from a table.
-        Until(() => ShopManager.Instance.Offers.Count > 0, "the offer on the cart", 10);
-        for (var i = 0; i < 4; i++)
-        {
-            Wait(0.5f);
-            Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
-        }
+        // The game first asks for an offer when the player is back from a table.
+        Wait(2);
+        Assert.Empty(ShopManager.Instance.Offers);
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
@@ -157,29 +152,28 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void An_offer_of_board_money_opens_once_after_a_table_and_stays_on_the_merchants_tray()
+    public void An_offer_that_comes_while_the_player_lacks_something_is_on_the_merchants_tray_and_opens_at_the_cart()
     {
-        const int MONEY = 3203;
+        // The package is in no list that the game has, and names its items without amounts.
+        const int MONEY = 9;
+        Server.Switch($$"""
+            {"switch":"answer","path":"Offer/check-for-offers","set":{"/offer/packageData":{
+                "packageId":{{MONEY}},"sku":"offer9","dollarPrice":"4.99","itemList":[{{ItemIds.DEAL_PACKS + 5}}]} } }
+            """);
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5,"gold":0}""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":50}""");
-        // Before the first table of a day, no offer opens.
-        Cooldowns.TryTakeToday("playedToday", "1");
         StartGame();
         UntilLobby();
-        Until(() => ShopManager.Instance.OffersOf(ShopProductCurrencyType.HalvestraMoney).Any(), "the offer", 20);
-        Until(() =>
-        {
-            if (PopupManager.Instance.Top is { } top and not DealPopup) top.Dismiss();
-            return Reachable($"BuyDeal{MONEY}") is not null;
-        }, "the offer's board", 20);
         PutNewsAway();
-        DealManager.Instance.ShowOffers();
-        Wait(1);
-        Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 100)));
         Until(() => Reachable($"Buy{MONEY}") is not null, "the offer on the tray", 10);
+        PutNewsAway();
+        Click("CartButton");
+        if (DealManager.Instance.Deals.Count > 1)
+            Stage.Root.Find<Pressable>().First(static tile => tile is { Name: "DealTile", IsActiveInTree: true }).Press();
+        Until(() => Reachable($"BuyDeal{MONEY}") is not null, "the offer's board", 10);
     }
 
     [Fact]

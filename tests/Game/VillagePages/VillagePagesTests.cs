@@ -38,19 +38,19 @@ public sealed class VillagePagesTests : GameTest
     }
 
     [Fact]
-    public void The_pages_open_once_by_themselves_and_the_days_deal_comes_a_day_later()
+    public void The_pages_open_once_by_themselves_when_the_merchant_has_no_deals()
     {
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"account","userId":1001,"level":5}""");
         Server.Switch("""
-            {"switch":"promotion","mostByThemselves":1,
+            {"switch":"promotion",
              "promotions":[{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["3101"]}]}
             """);
+        Assert.Equal([nameof(DealPopup)], Opened());
+        Server.Switch("""{"switch":"promotion"}""");
         Assert.Equal([nameof(VillagePagesPopup)], Opened());
         Assert.Empty(Opened());
-        PassTime(86_400);
-        Assert.Equal([nameof(DealPopup)], Opened());
     }
 
     /// <summary>Starts the game again, and closes what opens by itself. Returns the names of the pages' popup and the deal's, if they did.</summary>

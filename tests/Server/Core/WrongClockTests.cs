@@ -39,7 +39,8 @@ public sealed class WrongClockTests(ServerFixture server) : IClassFixture<Server
 
         Task<int> Factor() => server.Ask(game => game.Purse.ExperienceFactor(player.Id));
         async Task<PromotionMessageData?> Train() =>
-            (await player.Ask(new GetCurrentPromotions())).Promotions.SingleOrDefault(static promotion => promotion.RollingOffer is not null);
+            (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.CART })).Promotions
+            .SingleOrDefault(static promotion => promotion.RollingOffer is not null);
     }
 
     private Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");

@@ -58,7 +58,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     public async Task A_train_that_is_over_gives_nothing_and_tomorrow_there_is_another()
     {
         using var newcomer = await NewPlayer(level: 1);
-        Assert.DoesNotContain((await newcomer.Ask(new GetCurrentPromotions())).Promotions, static promotion => promotion.RollingOffer is not null);
+        Assert.Empty(await TrainsOf(newcomer));
         using var player = await NewPlayer(level: 3);
         var today = (await TrainOf(player)).RollingOffer!.RollingOfferId;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
@@ -116,17 +116,17 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Theory]
-    [InlineData(DayOfWeek.Monday, 1, "")]
-    [InlineData(DayOfWeek.Wednesday, 1, "3001 ")]
-    [InlineData(DayOfWeek.Saturday, 1, "")]
-    [InlineData(DayOfWeek.Sunday, 2, "")]
-    public async Task Each_weekday_brings_the_same_gifts_in_another_way(DayOfWeek day, int trains, string more)
+    [InlineData(DayOfWeek.Monday, 1, PromotionTriggers.CART, "")]
+    [InlineData(DayOfWeek.Wednesday, 1, "", "3001 ")]
+    [InlineData(DayOfWeek.Saturday, 1, PromotionTriggers.CART, "")]
+    [InlineData(DayOfWeek.Sunday, 2, PromotionTriggers.CART, "")]
+    public async Task Each_weekday_brings_the_same_gifts_in_another_way(DayOfWeek day, int trains, string trigger, string more)
     {
         await Stage(day);
         using var player = await NewPlayer(level: 3);
         var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
-        var told = (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.RollingOffer is not null).ToArray();
-        Assert.Equal(trains, told.Length);
+        var told = await TrainsOf(player);
+        Assert.Equal(Enumerable.Repeat(trigger, trains), told.Select(static train => train.Trigger));
         List<Prize> gifts = [];
         foreach (var train in told)
         {
@@ -141,7 +141,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
             string.Join(" ", gifts.Where(static prize => prize.Type == Prize.ITEM).Select(static prize => prize.Value).Order()));
         Assert.Equal(before + 7_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         // Everything that is left is for sale, and the first of two trains has nothing left.
-        Assert.Equal(trains, (await player.Ask(new GetCurrentPromotions())).Promotions.Count(static promotion => promotion.RollingOffer is not null));
+        Assert.Equal(trains, (await TrainsOf(player)).Count);
         await Stage(DayOfWeek.Monday);
     }
 
@@ -166,8 +166,14 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CHEST}}},"amount":1}]}]}}]}
         """);
 
-    private static async Task<PromotionMessageData> TrainOf(HttpPlayer player) =>
-        (await player.Ask(new GetCurrentPromotions())).Promotions.Single(static promotion => promotion.RollingOffer is not null);
+    private static async Task<PromotionMessageData> TrainOf(HttpPlayer player) => (await TrainsOf(player)).Single();
+
+    /// <summary>Returns the trains that open by themselves, and those that wait at the cart.</summary>
+    private static async Task<IReadOnlyList<PromotionMessageData>> TrainsOf(HttpPlayer player)
+    {
+        var (open, waiting) = (await player.Ask(new GetCurrentPromotions()), await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.CART }));
+        return [.. open.Promotions.Concat(waiting.Promotions).Where(static promotion => promotion.RollingOffer is not null)];
+    }
 
     private static async Task<IReadOnlyList<(bool Success, int Progress, int Level)>> ClaimGifts(HttpPlayer player, PromotionMessageData train, int times)
     {

@@ -19,17 +19,52 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await server.NewGuest();
         foreach (var deal in (string[])["dealOfWeek", "dealOfWeekend", "dealOfMonth"]) await server.Switch($$"""{"switch":"plan","kind":"{{deal}}"}""");
-        await ForwardTo(static day => day is { Day: > 9, DayOfWeek: DayOfWeek.Wednesday });
+        await server.ForwardTo(DayOfWeek.Monday);
         Assert.Empty(await Told(player));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         Assert.Equal([DOUBLE, BESIDE], await Sold(player));
         Assert.False(await Order(player, WEEKEND));
+        await Buy(player, DOUBLE);
+        Assert.Equal([BESIDE], await Sold(player));
+        Assert.False(await Order(player, DOUBLE));
 
-        await ForwardTo(static day => day is { Day: < 7, DayOfWeek: DayOfWeek.Saturday });
-        Assert.Equal([DOUBLE, BESIDE, WEEKEND, TABLE], await Sold(player));
-        foreach (var package in (int[])[DOUBLE, WEEKEND, ALL_THREE]) await Buy(player, package);
-        Assert.Equal((false, true, false), (await Order(player, DOUBLE), await Order(player, WEEKEND), await Order(player, TABLE)));
-        Assert.Equal([BESIDE, WEEKEND], await Sold(player));
+        await server.ForwardTo(DayOfWeek.Saturday);
+        Assert.Equal([WEEKEND], await Sold(player));
+        await Buy(player, WEEKEND);
+        Assert.True(await Order(player, WEEKEND));
+
+        // One parcel or all together, in one of four weeks.
+        List<int> parcels = [];
+        for (var week = 0; week < 4; week++)
+        {
+            await server.ForwardTo(DayOfWeek.Thursday);
+            if (!(await Sold(player)).Any()) continue;
+            parcels.AddRange(await Sold(player));
+            await Buy(player, ALL_THREE);
+            Assert.False(await Order(player, TABLE));
+        }
+        Assert.Equal([TABLE], parcels);
+    }
+
+    /// <summary>The game opens every kind of deal by itself at each start.</summary>
+    [Fact]
+    public async Task No_day_has_more_than_two_kinds_of_deals_that_open_by_themselves_and_most_have_one_or_none()
+    {
+        using var player = await server.NewGuest();
+        foreach (var kind in (string[])["dealOfWeek", "dealOfWeekend", "dealOfMonth", "piggyBankMultiplierEvent", "specialTrain"])
+            await server.Switch($$"""{"switch":"plan","kind":"{{kind}}"}""");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        List<int> popups = [];
+        for (var day = 0; day < 4 * 7; day++)
+        {
+            var opened = (await player.Ask(new GetCurrentPromotions())).Promotions
+                .Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds()).ToArray();
+            popups.Add(opened.DistinctBy(static promotion => promotion.PanelType).Count());
+            foreach (var promotion in opened) await player.Ask(new MarkSeen { PromoId = promotion.MessageId });
+            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
+        Assert.Equal((0, 2), (popups.Min(), popups.Max()));
+        Assert.InRange(popups.Count(static count => count < 2), 20, 27);
     }
 
     [Fact]
@@ -167,12 +202,5 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         var paid = await player.Ask(new BuyProduct { Sku = payment.Sku, Reference = payment.Reference });
         Assert.True((await player.Ask(
             new LogPayment { State = PaymentState.COMPLETED, Sku = payment.Sku, Reference = payment.Reference, Receipt = paid!.Receipt!.Receipt })).Credited);
-    }
-
-    private async Task ForwardTo(Func<DateTimeOffset, bool> isDay)
-    {
-        var days = 1;
-        while (!isDay(server.Now.AddDays(days))) days++;
-        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86400}}}""");
     }
 }

@@ -1,7 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.News;
-using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Tests.Support;
 
@@ -10,18 +9,18 @@ namespace Quillfern.Server.Tests.Promotions;
 public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task No_promotion_opens_by_itself_on_the_first_day_and_at_most_one_on_later_days()
+    public async Task The_golden_wheel_opens_by_itself_every_third_day_but_not_beside_a_poster()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
-        List<(int Posters, int Deals, bool Golden)> told = [];
+        List<(int Posters, bool Golden)> told = [];
         for (var day = 0; day < 7; day++)
         {
             var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel!.ComesByItself;
-            told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves, golden));
+            told.Add((await Posters(player), golden));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
-        Assert.Equal([(0, 0, false), (1, 0, false), (1, 0, false), (0, 0, true), (0, 1, false), (0, 1, false), (0, 0, true)], told);
+        Assert.Equal([(0, false), (1, false), (1, false), (0, true), (0, false), (0, false), (0, true)], told);
     }
 
     [Fact]
@@ -32,16 +31,16 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
         await Begin("boardwalkRollingParty", 0);
         Assert.Equal(0, await Posters(player));
         await Forward(4);
-        // Nothing takes place in the morning, so a deal may open. The party that begins later is only an article.
-        Assert.Equal((0, 1), (await Posters(player), await Deals(player)));
+        // Nothing takes place in the morning. The party that begins later is only an article.
+        Assert.Equal(0, await Posters(player));
         await Begin("boardwalkRollingParty", 4 * 86_400);
-        Assert.Equal((0, 1), (await Posters(player), await Deals(player)));
+        Assert.Equal(0, await Posters(player));
         await Begin("allInOrFold", 4 * 86_400);
         // One poster on each of the following days, which stays until the end of the day.
         for (var day = 0; day < 2; day++)
         {
             await Forward(1);
-            Assert.Equal((0, 1, 1, 0), (await Deals(player), await Posters(player), await Posters(player), await Deals(player)));
+            Assert.Equal((1, 1), (await Posters(player), await Posters(player)));
         }
         await Forward(1);
         Assert.Equal(0, await Posters(player));
@@ -49,19 +48,16 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
 
         Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
         Task Begin(string kind, int seconds) => server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":{{seconds + 60}}}""");
-        static async Task<int> Deals(HttpPlayer player) => (await player.Ask(new GetCurrentPromotions())).MostByThemselves;
     }
 
     [Fact]
-    public async Task No_deal_takes_the_place_of_the_poster_whose_coupon_was_used()
+    public async Task The_poster_of_a_coupon_goes_when_the_coupon_is_used()
     {
         using var player = await server.NewGuest();
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         Assert.Equal(1, await Posters(player));
         Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
-        Assert.Equal((0, 0), (await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves));
-        await server.Switch("""{"switch":"clock","forwardSeconds":259200}""");
-        Assert.Equal(1, (await player.Ask(new GetCurrentPromotions())).MostByThemselves);
+        Assert.Equal(0, await Posters(player));
     }
 
     [Theory]

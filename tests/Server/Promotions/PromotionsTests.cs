@@ -40,11 +40,9 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.ForwardTo(DayOfWeek.Wednesday);
         Assert.DoesNotContain(await Told(player), IsMessage);
         await server.ForwardTo(DayOfWeek.Saturday);
-        var message = (await Told(player)).Single(IsMessage);
-        Assert.Equal(message.MessageId, (await Told(player)).MaxBy(static promotion => promotion.Priority)!.MessageId);
-        await See(player, message.MessageId);
-        // The player may have read it just before midnight.
-        await server.Switch("""{"switch":"clock","forwardSeconds":2}""");
+        // The game may ask more than once before it shows the message.
+        for (var i = 0; i < 2; i++) Assert.Single(await Told(player), IsMessage);
+        await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
         Assert.DoesNotContain(await Told(player), IsMessage);
 
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
