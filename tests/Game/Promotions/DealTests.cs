@@ -199,6 +199,25 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_has_bought_one_parcel_can_buy_no_other_until_the_next_such_deal_takes_its_place()
+    {
+        Begin(OneOrAll(1));
+        Click("BuyParcel3104");
+        Click("PayButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        Until(() => PopupManager.Instance.Top is BuyOneOrAllPopup, "the parcels", 20);
+        Assert.Null(Reachable("BuyParcel3103") ?? Reachable("BuyAll"));
+        Server.Switch($$"""{"switch":"promotion","promotions":[{{OneOrAll(2)}}]}""");
+        _ = PromotionMessageManager.Instance.Refresh();
+        Until(() => Reachable("BuyParcel3103") is not null, "the next deal", 10);
+
+        static string OneOrAll(int id) => $$"""
+            {"messageId":{{id}},"panelType":"BUY_1_OR_BUY_ALL","endTime":9999999999,"packages":["3103","3104","3105","3106"],
+             "buy1OrAll":{"firstPackage":3103,"secondPackage":3104,"thirdPackage":3105,"allPackage":3106} }
+            """;
+    }
+
+    [Fact]
     public void A_deal_that_begins_while_the_game_is_open_hangs_at_the_cart_from_then_on()
     {
         var now = Server.Now.ToUnixTimeSeconds();

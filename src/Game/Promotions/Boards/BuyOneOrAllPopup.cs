@@ -3,8 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -42,9 +43,11 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
 public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
 {
     private const float APART = 504;
+    private const float FADED = 0.4f, FADE_SECONDS = 0.33f;
 
     private readonly List<Button> m_Buttons = [];
-    private Node m_Bow = new();
+    private readonly Dictionary<int, Node> m_Parcels = [];
+    private Node m_Bow = new(), m_FormerPrice = new();
 
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;
@@ -54,9 +57,11 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     protected override Node Build()
     {
         m_Buttons.Clear();
+        m_Parcels.Clear();
         var balloon = new RewardInfoTooltip();
         var scene = new Node();
-        foreach (var (i, parcel) in Arguments.Parcels.Index()) scene.Add(Parcel(parcel.Product, parcel.Picture, balloon, (i - 1) * APART));
+        foreach (var (i, parcel) in Arguments.Parcels.Index())
+            scene.Add(m_Parcels[parcel.Product.PackageId] = Parcel(parcel.Product, parcel.Picture, balloon, (i - 1) * APART));
         var all = Add(new Button("ui/btn_orange", Text.Key("BUY_ALL_PRICE_X", ("PRICE", Arguments.All.PriceString)), BuyAll, 42)
         {
             Name = "BuyAll",
@@ -70,7 +75,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             new DealClock(Arguments.EndsAt, 26, End) { Y = 318 },
             m_Bow = new Image("shop/bow", 270) { Y = -306 },
             all,
-            new Frame("ui/label")
+            m_FormerPrice = new Frame("ui/label")
             {
                 Size = new Vector2(140, 56),
                 Position = new Vector2(396, -426),
@@ -131,12 +136,25 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private static void Buy(ShopProduct product) => _ = ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup));
 
     /// <summary>
-    /// Closes the popup when one of its products has been bought, since the player can only buy once. Listens to all deliveries, because
-    /// the goods may arrive after the answer to the payment was lost.
+    /// Removes the prices when one of the products has been bought, since the player can only buy once, and lets the parcels fade that they
+    /// haven't bought. Listens to all deliveries, because the goods may arrive after the answer to the payment was lost.
     /// </summary>
     private void End(PaymentLogged delivery)
     {
-        if (Arguments.Parcels.Select(static parcel => parcel.Product).Append(Arguments.All).Any(product => product.PackageId == delivery.PackageId)) Hide();
+        var isAll = delivery.PackageId == Arguments.All.PackageId;
+        if (!isAll && !m_Parcels.ContainsKey(delivery.PackageId)) return;
+        m_FormerPrice.Active = false;
+        foreach (var button in m_Buttons) button.Active = false;
+        foreach (var (package, parcel) in m_Parcels)
+            if (!isAll && package != delivery.PackageId)
+                foreach (var part in parcel.Children) part.TweenAlpha(FADED, FADE_SECONDS);
+        Hear(TimeEvents.OnSecondPassed, ShowNext);
+    }
+
+    /// <summary>Shows the next deal of this kind, if there is one, as soon as the player can see it.</summary>
+    private void ShowNext()
+    {
+        if (PopupManager.Instance.Top == this) DealManager.Instance.BestOf(PanelType.BUY_1_OR_BUY_ALL)?.Open();
     }
 
     private void End()
