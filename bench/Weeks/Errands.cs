@@ -132,7 +132,7 @@ internal sealed class Errands(HttpPlayer player)
                 await UseUp(owned.ItemId, async item => (await player.Ask(new OpenChest { ItemId = item })).Rewards is not null);
         foreach (var coin in ScratchPlan.All.Keys)
             await UseUp(coin, async item => (await player.Ask(new UseScratchCoin { ItemId = item })).Success);
-        await player.Ask(new GetPaidRollConfigs());
+        await player.Ask(new GetPaidRollConfigs { Configs = [1, 2, 3, 4] });
         foreach (var die in (int[])[ItemIds.JADE_DICE, ItemIds.AMBER_DICE, ItemIds.RUBY_DICE, ItemIds.MOONSTONE_DICE])
             await UseUp(die, async item => (await player.Ask(new ThrowPaidDice { ItemId = item })).Success);
         foreach (var pack in (int[])[ItemIds.CLASSIC_CARD_PACK, ItemIds.GOLDEN_CARD_PACK, ItemIds.DIAMOND_CARD_PACK, ItemIds.RIGGED_CARD_PACK])

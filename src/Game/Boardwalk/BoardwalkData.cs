@@ -22,10 +22,10 @@ public sealed class BoardwalkData
         TokenID = gameData.Member("user").Member("looks").Int("tokenId");
         Tiles = tiles;
         Editions = BoardEdition.Read(gameData);
-        PaidRollPlaces = gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollConfigData>)
-            .Where(dice => dice.Position >= 0 && dice.Position < tiles.Count)
-            .DistinctBy(static dice => dice.ItemId)
-            .ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
+        foreach (var piece in gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollBoardInfoData>))
+            PaidRollPlaces.TryAdd(piece.ConfigId, piece.Position < tiles.Count ? piece.Position : -1);
+        PaidRollShop = [.. gameData.Objects(BoardwalkPaidRollShopItemData.KEY).Select(HttpRecord.Read<BoardwalkPaidRollShopItemData>)
+            .OrderBy(static pack => pack.OrderIndex)];
         Edition = Editions.FirstOrDefault(edition =>
             edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
         if (PaidRollIntroduction.IsOffered && config.Has("boardwalkMission"))
@@ -71,10 +71,16 @@ public sealed class BoardwalkData
     public BoardEdition Edition { get; internal set; }
 
     /// <summary>
-    /// Each kind of deluxe dice moves a piece of its own. This maps the item number of the dice to the index of the tile where that piece
-    /// stands. Dice that were never rolled are missing.
+    /// Each kind of deluxe dice moves a piece of its own. This maps the number of the kind to the index of the tile where that piece stands;
+    /// -1 before the first roll.
     /// </summary>
-    public Dictionary<int, int> PaidRollPlaces { get; }
+    public SortedDictionary<int, int> PaidRollPlaces { get; } = [];
+
+    /// <summary>Whether the player has ever rolled deluxe dice.</summary>
+    public bool HasPaidRolls => PaidRollPlaces.Values.Any(static place => place >= 0);
+
+    /// <summary>The packs of deluxe dice that the merchant offers, in the order in which he shows them.</summary>
+    public IReadOnlyList<BoardwalkPaidRollShopItemData> PaidRollShop { get; }
 
     /// <summary>The mission that gives the player their first deluxe dice at a certain level. Null if there are no deluxe dice.</summary>
     public Mission? PaidRollIntroductionMission { get; }

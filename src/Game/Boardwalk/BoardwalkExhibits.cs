@@ -46,27 +46,10 @@ public static class BoardwalkExhibits
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0) { IsWon = true })),
             State("Chest claimed", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
-            State("Deluxe", 3, 5, isReady: true, static popups =>
-            {
-                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData
-                {
-                    DiceType = "jade",
-                    JackpotAmount = 756_000,
-                    Position = 34,
-                    ItemId = ItemIds.JADE_DICE,
-                    TileMultiplierValues = [2, 3, 4, 6],
-                });
-            }),
+            State("Deluxe", 3, 5, isReady: true, static popups => ShowDeluxe(popups, 34)),
             State("Deluxe win", 3, 5, isReady: true, static popups =>
             {
-                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData
-                {
-                    DiceType = "jade",
-                    JackpotAmount = 756_000,
-                    Position = 1,
-                    ItemId = ItemIds.JADE_DICE,
-                    TileMultiplierValues = [2, 3, 4, 6],
-                });
+                ShowDeluxe(popups, 1);
                 // A real roll hides the jackpot to make room for the win, so the exhibit does the same.
                 popups.Find("Jackpot")!.Parent!.Active = false;
                 var windows = popups.Find<BoardView>().Single().Factors!;
@@ -110,11 +93,24 @@ public static class BoardwalkExhibits
         })),
     ];
 
+    /// <param name="place">The tile where the piece of the jade dice stands.</param>
+    private static void ShowDeluxe(PopupLayer popups, int place)
+    {
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[1] = place;
+        popups.Find<BoardScreen>().Single().Show(ItemIds.JADE_DICE, new BoardwalkPaidRollConfigData
+        {
+            ConfigId = 1,
+            DiceType = "jade",
+            JackpotAmount = 756_000,
+            TileMultiplierValues = [.. new[] { 2, 3, 4, 6 }.Select(static factor => new BoardwalkTileMultiplierGraphicData { Multiplier = factor })],
+        });
+    }
+
     private static void ShowDice(PopupLayer popups, bool isCheaper)
     {
         Sell(isCheaper);
-        DataPairManager.Instance.Init([new(PaidRollIntroduction.AVAILABLE, "true")]);
-        popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!, 756_000));
+        BoardwalkSamples.Lay(3, 5, isReady: true);
+        popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!));
     }
 
     private static void Sell(bool isCheaper)

@@ -90,10 +90,14 @@ internal static class BoardwalkSamples
         Thing(ItemIds.CLASSIC_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_classic"),
         Thing(ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_golden", tags: 2),
         Thing(ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_diamond", tags: 3),
-        Thing(ItemIds.JADE_DICE, ItemTypes.PAID_ROLL, "items/die_jade"),
-        Thing(ItemIds.AMBER_DICE, ItemTypes.PAID_ROLL, "items/die_amber"),
-        Thing(ItemIds.RUBY_DICE, ItemTypes.PAID_ROLL, "items/die_ruby"),
-        Thing(ItemIds.MOONSTONE_DICE, ItemTypes.PAID_ROLL, "items/die_moonstone"),
+        .. new[] { "jade", "amber", "ruby", "moonstone" }.Select(static (look, i) => new ItemData
+        {
+            ItemId = ItemIds.JADE_DICE + i,
+            Type = ItemTypes.PAID_ROLL,
+            PaidRollConfigId = i + 1,
+            LanguageKeyName = "DICE_" + look.ToUpperInvariant(),
+            ImageUrl = $"art/items/die_{look}",
+        }),
     ];
 
     public static void Lay(int board, int position, bool isReady)
@@ -132,6 +136,13 @@ internal static class BoardwalkSamples
                 }.ToJson(),
                 ["looks"] = new JsonObject { ["tokenId"] = ItemIds.TOKENS + 8 },
             },
+            ["boardwalkPaidDiceRollStatus"] =
+                new JsonArray([.. Enumerable.Range(1, 4).Select(static kind => new BoardwalkPaidRollBoardInfoData { ConfigId = kind }.ToJson())]),
+            [BoardwalkPaidRollShopItemData.KEY] = new JsonArray([.. Enumerable.Range(0, 12).Select(static pack => new BoardwalkPaidRollShopItemData
+            {
+                PackageId = 2201 + 10 * (pack / 3) + pack % 3,
+                WinUpToAmount = new[] { 3, 10, 25 }[pack % 3] * 756_000,
+            }.ToJson())]),
             ["boardwalkPrestigeRewardsConfig"] = new JsonArray([.. Enumerable.Range(0, 10).Select(static _ => new JsonObject
             {
                 ["levels"] = new JsonObject(m_Marks.Select(static mark =>

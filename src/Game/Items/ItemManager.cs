@@ -26,6 +26,9 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     /// <summary>Returns the first item with a tag.</summary>
     public ItemData? GetItemData(string tag) => ItemList.FirstOrDefault(item => item.HasTag(tag));
 
+    /// <summary>Returns the deluxe dice of a kind.</summary>
+    public ItemData? GetItemDataByPaidRollConfigID(int config) => ItemList.FirstOrDefault(item => item.PaidRollConfigId == config);
+
     public IReadOnlyList<ItemData> GetAllItemsByType(string type) => [.. ItemList.Where(item => item.Type == type)];
     public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
     public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];

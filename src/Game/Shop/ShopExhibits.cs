@@ -148,9 +148,10 @@ public static class ShopExhibits
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
             .Append(Item(OFFER_CHIPS, Prize.CHIPS, 975_000, false))
-            .Concat(m_DiceKinds.Select(static kind => new ItemData
+            .Concat(m_DiceKinds.Select(static (kind, i) => new ItemData
             {
                 ItemId = kind.Item,
+                PaidRollConfigId = i + 1,
                 Type = ItemTypes.PAID_ROLL,
                 LanguageKeyName = "DICE_" + kind.Look.ToUpperInvariant(),
                 ImageUrl = "art/items/die_" + kind.Look,

@@ -2,10 +2,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Asks for the kinds of deluxe dice. The jackpots in the answer are valid until the next request of this type.</summary>
+/// <summary>Asks for kinds of deluxe dice. The jackpots in the answer are valid until the next request of this type.</summary>
 public sealed class GetPaidRollConfigs : HttpRequest<PaidRollConfigsResult>
 {
+    /// <summary>The numbers of the kinds.</summary>
+    public IReadOnlyList<int> Configs = [];
+
     public override string Path => "boardwalk/get-paid-roll-configs";
+
+    protected override void Fields(JsonKeys keys) => Configs = keys.Ints("boardwalkPaidRollConfigs", Configs);
 }
 
 public sealed class PaidRollConfigsResult : HttpResult
@@ -17,33 +22,53 @@ public sealed class PaidRollConfigsResult : HttpResult
     protected override void Fields(JsonKeys keys) => ConfigList = keys.List("configList", ConfigList);
 }
 
+/// <summary>A kind of deluxe dice. The item that a roll uses up names it by its number.</summary>
 public sealed class BoardwalkPaidRollConfigData : HttpRecord
 {
-    public int BoardwalkPaidRollConfigId = -1;
+    public int ConfigId = -1;
 
     /// <summary>The material of the dice, such as "jade". The names of the dice's drawings contain this word.</summary>
     public string DiceType = "";
-
-    /// <summary>The item that a roll uses up.</summary>
-    public int ItemId = -1;
     public long JackpotAmount;
 
     /// <summary>
-    /// The tile on which the player stands with this kind of dice; -1 before the first roll. Each kind has a position of its own.
+    /// The key of the text that announces dice of limited time. In it, {[TIME]} is the time until they are no longer sold. Empty for dice that
+    /// are always sold.
     /// </summary>
-    public int Position = -1;
+    public string TipLanguageKey = "";
 
     /// <summary>All factors by which a tile can multiply its chips.</summary>
-    public IReadOnlyList<int> TileMultiplierValues = [];
+    public IReadOnlyList<BoardwalkTileMultiplierGraphicData> TileMultiplierValues = [];
 
     protected override void Fields(JsonKeys keys)
     {
-        BoardwalkPaidRollConfigId = keys.Int("boardwalkPaidRollConfigId", BoardwalkPaidRollConfigId);
+        ConfigId = keys.Int("boardwalkPaidRollConfigId", ConfigId);
         DiceType = keys.Text("diceType", DiceType);
-        ItemId = keys.Int("itemId", ItemId);
         JackpotAmount = keys.Long("jackpotAmount", JackpotAmount);
+        TipLanguageKey = keys.Text("openBoardButtonLanguageKeyTipBalloon", TipLanguageKey);
+        TileMultiplierValues = keys.List("tileMultiplierValues", TileMultiplierValues);
+    }
+}
+
+public sealed class BoardwalkTileMultiplierGraphicData : HttpRecord
+{
+    public int Multiplier;
+
+    protected override void Fields(JsonKeys keys) => Multiplier = keys.Int("multiplier", Multiplier);
+}
+
+/// <summary>Where a player's piece stands with one kind of deluxe dice. Each kind has a piece of its own.</summary>
+public sealed class BoardwalkPaidRollBoardInfoData : HttpRecord
+{
+    public int ConfigId = -1;
+
+    /// <summary>The index of the tile; -1 before the first roll.</summary>
+    public int Position = -1;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ConfigId = keys.Int("boardwalkPaidRollConfigId", ConfigId);
         Position = keys.Int("position", Position);
-        TileMultiplierValues = keys.Ints("tileMultiplierValues", TileMultiplierValues);
     }
 }
 
@@ -63,23 +88,38 @@ public sealed class ThrowPaidDice : HttpRequest<BoardwalkPaidRollResponseData>
 public sealed class BoardwalkPaidRollResponseData : HttpResult
 {
     public bool Success;
-    public int BoardwalkPaidRollConfigId = -1;
+    public int ConfigId = -1;
     public long TotalWonAmount;
 
     /// <summary>The rolls. Their chips haven't been multiplied by the tiles' factors yet.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
     /// <summary>For each tile, the factor by which it multiplies its chips in this roll.</summary>
-    public IReadOnlyList<int> TileMultipliers = [];
+    public IReadOnlyList<BoardwalkTileMultiplierData> TileMultipliers = [];
 
     public override string Name => "BoardwalkThrowPaidDice";
+
+    /// <summary>Returns by how much a tile multiplies its chips; 1 if the server has sent no factor for it.</summary>
+    public int FactorOf(int tile) => TileMultipliers.FirstOrDefault(factor => factor.TileIndex == tile)?.Multiplier ?? 1;
 
     protected override void Fields(JsonKeys keys)
     {
         Success = keys.Bool("success", Success);
-        BoardwalkPaidRollConfigId = keys.Int("boardwalkPaidRollConfigId", BoardwalkPaidRollConfigId);
+        ConfigId = keys.Int("boardwalkPaidRollConfigId", ConfigId);
         TotalWonAmount = keys.Long("totalWonAmount", TotalWonAmount);
         Rolls = keys.List("rolls", Rolls);
-        TileMultipliers = keys.Ints("tileMultipliers", TileMultipliers);
+        TileMultipliers = keys.List("tileMultipliers", TileMultipliers);
+    }
+}
+
+public sealed class BoardwalkTileMultiplierData : HttpRecord
+{
+    public int TileIndex = -1;
+    public int Multiplier = 1;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TileIndex = keys.Int("tileIndex", TileIndex);
+        Multiplier = keys.Int("multiplier", Multiplier);
     }
 }

@@ -57,6 +57,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>The number of the wheel that a token spins.</summary>
     public int SpinningWheelConfigId;
 
+    /// <summary>The kind of deluxe dice to which a die belongs: the number of a configuration.</summary>
+    public int PaidRollConfigId;
+
     /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>.</summary>
     public string CurrencyType = "";
 
@@ -145,6 +148,7 @@ public sealed class ItemData : HttpRecord
             static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
         CardPackRewards = keys.List("cardpackRewards", CardPackRewards);
         SpinningWheelConfigId = keys.Int("spinningWheelConfigId", SpinningWheelConfigId, unless: 0);
+        PaidRollConfigId = keys.Int("paidRollConfigId", PaidRollConfigId, unless: 0);
         CurrencyType = keys.Text("currencyType", CurrencyType, unless: "");
         Amount = keys.Long("amount", Amount, unless: 0);
         LevelCeilings = keys.List("levelCeiling", LevelCeilings);

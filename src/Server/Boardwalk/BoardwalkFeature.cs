@@ -121,6 +121,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         };
         gameData["boardwalkLocalisations"] = Editions.ToJson();
         gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
+        gameData[BoardwalkPaidRollShopItemData.KEY] = Deluxe.ShopOf(player.Id, services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault());
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
 
@@ -35,25 +36,54 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     /// Describes the dice with new jackpots, and stores the jackpots. They stay the same until the game asks again, even if the player
     /// builds on the board.
     /// </summary>
-    public PaidRollConfigsResult Describe(CommandCall call, GetPaidRollConfigs request)
+    public PaidRollConfigsResult Describe(CommandCall call, GetPaidRollConfigs request) => new()
     {
-        var best = boardOf(call.Player.Id).Streets.Max(static street => street.Current!.Reward);
-        return new()
+        ConfigList = [.. m_Kinds.Where(kind => request.Configs.Contains(kind.Id)).Select(kind =>
         {
-            ConfigList = [.. m_Kinds.Select(kind =>
+            var jackpot = NextJackpot(call.Player.Id, kind);
+            Save(call.PlayerId, kind, StateOf(call.PlayerId, kind).Position, jackpot);
+            return new BoardwalkPaidRollConfigData
             {
-                var jackpot = (2 * kind.Factors[^1] * best + JACKPOT_STEP - 1) / JACKPOT_STEP * JACKPOT_STEP;
-                Save(call.PlayerId, kind, StateOf(call.PlayerId, kind).Position, jackpot);
-                return Describe(call.PlayerId, kind);
-            })],
-        };
-    }
+                ConfigId = kind.Id,
+                DiceType = kind.Type,
+                JackpotAmount = jackpot,
+                TipLanguageKey = kind.Die == ItemIds.MOONSTONE_DICE ? "DELUXE_LIMITED_TIP" : "",
+                TileMultiplierValues = [.. kind.Factors.Select(static factor => new BoardwalkTileMultiplierGraphicData { Multiplier = factor })],
+            };
+        })],
+    };
 
     /// <summary>
-    /// Returns the state of all deluxe dice for the game data. Each kind of dice has a piece of its own, which waits on the tile where its
-    /// last roll ended.
+    /// Returns for the game data where the player's pieces stand. Each kind of dice has a piece of its own, which waits on the tile where
+    /// its last roll ended.
     /// </summary>
-    public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => Describe(player, kind).ToJson())];
+    public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => new BoardwalkPaidRollBoardInfoData
+    {
+        ConfigId = kind.Id,
+        Position = StateOf(player, kind).Position is > 0 and var position ? position % BoardPlan.Size : -1,
+    }.ToJson())];
+
+    /// <summary>Returns for the game data which packs the merchant offers, and what their dice can win.</summary>
+    /// <param name="fireflies">The firefly week in which moonstone dice are sold. Null if none is near.</param>
+    public JsonArray ShopOf(int player, Occasion? fireflies)
+    {
+        var packs = new JsonArray();
+        foreach (var (place, package) in DicePacks.All.Index())
+        {
+            var (dice, season) = (package.Items[0], package.Items[0].ItemId == ItemIds.MOONSTONE_DICE ? fireflies : new(0, 0, 0));
+            if (season is null) continue;
+            packs.Add(new BoardwalkPaidRollShopItemData
+            {
+                ItemId = place + 1,
+                PackageId = package.PackageId,
+                OrderIndex = place,
+                WinUpToAmount = dice.Amount * NextJackpot(player, m_Kinds.Single(kind => kind.Die == dice.ItemId)),
+                StartTime = season.Start,
+                EndTime = season.End,
+            }.ToJson());
+        }
+        return packs;
+    }
 
     public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)
     {
@@ -75,22 +105,19 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         services.Purse.Give(player, Prize.Chips(won));
         Save(player, kind, board.Position > 0 ? board.Position : BoardPlan.Size, state.Jackpot);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, won));
-        return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
-    }
-
-    private BoardwalkPaidRollConfigData Describe(int player, Kind kind)
-    {
-        var (position, jackpot) = StateOf(player, kind);
         return new()
         {
-            BoardwalkPaidRollConfigId = kind.Id,
-            DiceType = kind.Type,
-            ItemId = kind.Die,
-            JackpotAmount = jackpot,
-            Position = position > 0 ? position % BoardPlan.Size : -1,
-            TileMultiplierValues = kind.Factors,
+            Success = true,
+            ConfigId = kind.Id,
+            TotalWonAmount = won,
+            Rolls = rolls,
+            TileMultipliers = [.. factors.Index().Select(static tile => new BoardwalkTileMultiplierData { TileIndex = tile.Index, Multiplier = tile.Item })],
         };
     }
+
+    /// <summary>Returns the jackpot for which the player will roll after the game has asked for the dice again.</summary>
+    private long NextJackpot(int player, Kind kind) =>
+        (2 * kind.Factors[^1] * boardOf(player).Streets.Max(static street => street.Current!.Reward) + JACKPOT_STEP - 1) / JACKPOT_STEP * JACKPOT_STEP;
 
     /// <summary>
     /// Position 0 means that the player has never rolled this die. A piece that stopped on the start has the board's size as its position.

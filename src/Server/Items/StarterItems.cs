@@ -56,10 +56,10 @@ internal static class StarterItems
         Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),
         Pack(ItemIds.DIAMOND_CARD_PACK, "diamond", ItemTags.DIAMOND_CARD_PACK, ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT),
         Pack(ItemIds.RIGGED_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK, ItemTags.RIGGED_CARD_PACK),
-        Dice(ItemIds.JADE_DICE, "jade"),
-        Dice(ItemIds.AMBER_DICE, "amber"),
-        Dice(ItemIds.RUBY_DICE, "ruby"),
-        Dice(ItemIds.MOONSTONE_DICE, "moonstone", ItemTags.FIREFLY_WEEK),
+        Dice(ItemIds.JADE_DICE, 1, "jade"),
+        Dice(ItemIds.AMBER_DICE, 2, "amber"),
+        Dice(ItemIds.RUBY_DICE, 3, "ruby"),
+        Dice(ItemIds.MOONSTONE_DICE, 4, "moonstone", ItemTags.FIREFLY_WEEK),
         Coin(ItemIds.CLASSIC_SCRATCH_COIN, "classic", ItemTags.CLASSIC_SCRATCH_COIN),
         Coin(ItemIds.GOLD_SCRATCH_COIN, "gold", ItemTags.GOLD_SCRATCH_COIN),
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
@@ -111,10 +111,11 @@ internal static class StarterItems
         TagNames = tags,
     };
 
-    private static ItemData Dice(int id, string look, params string[] tags) => new()
+    private static ItemData Dice(int id, int config, string look, params string[] tags) => new()
     {
         ItemId = id,
         Type = ItemTypes.PAID_ROLL,
+        PaidRollConfigId = config,
         LanguageKeyName = "DICE_" + look.ToUpperInvariant(),
         Description = "INFO_DICE",
         ImageUrl = $"art/items/die_{look}",

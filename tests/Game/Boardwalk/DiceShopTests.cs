@@ -74,7 +74,7 @@ public sealed class DiceShopTests : GameTest
         Click("Deluxe_jade");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
         // Beginners are told first how to roll such dice.
-        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[ItemIds.JADE_DICE] = 0;
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[1] = 0;
         PopupManager.Instance.HideAllPopups(closeAll: true);
         // There are no hints on a board that opens for a roll by night.
         BoardwalkPopup.Open(ItemIds.JADE_DICE);
@@ -244,7 +244,7 @@ public sealed class DiceShopTests : GameTest
         OpenBoard();
         WalkByNight();
         // Moonstone dice aren't sold now, and the player has none. So the place of their piece isn't marked.
-        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[ItemIds.MOONSTONE_DICE] = 5;
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[4] = 5;
         Click("LeaveDeluxe");
         Until(() => Reachable("RollButton") is not null, "the evening", 10);
         var street = Stage.Root.Find<BoardView>().Single();

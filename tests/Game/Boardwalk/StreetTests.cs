@@ -94,6 +94,8 @@ public sealed class StreetTests : GameTest
     [InlineData(true, null)]
     public void A_new_house_is_shown_to_its_end_even_if_the_player_wants_to_roll_dice_meanwhile(bool isHouseFirst, int? deluxe)
     {
+        // The game asks for the dice after the log-in. If that fails, it asks again when the player chooses some.
+        Server.Switch("""{"switch":"error","path":"boardwalk/get-paid-roll-configs","messageCode":402,"times":1}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
@@ -291,6 +293,8 @@ public sealed class StreetTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
+        // The game asks for the dice after the log-in. If that fails, it asks again when the player chooses some.
+        Server.Switch("""{"switch":"error","path":"boardwalk/get-paid-roll-configs","messageCode":402,"times":1}""");
         StartGame();
         UntilLobby();
         Server.Switch("""{"switch":"hold","path":"boardwalk/get-paid-roll-configs","times":1}""");

@@ -187,8 +187,11 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await ThrowDie(player)).Success);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
         Assert.Equal([-1, -1, -1, -1], await Places());
-        var jackpot = HttpRecord.Read<PaidRollConfigsResult>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
+        // The die names its kind. What the merchant's packs can win follows from the same jackpot.
+        var kind = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.JADE_DICE).PaidRollConfigId;
+        var jackpot = Assert.Single((await player.Ask(new GetPaidRollConfigs { Configs = [kind] })).ConfigList).JackpotAmount;
         Assert.Equal(42_000, jackpot);
+        Assert.Equal(3 * jackpot, (await player.Ask("config/get-game-data")).Objects(BoardwalkPaidRollShopItemData.KEY).First().Long("winUptoAmount"));
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
         // The roll leads along the ring to the tile before the start, a street.
         await ThrowDie(player);

@@ -1,22 +1,35 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Requests rolls with deluxe dice. As with free rolls, the board is locked until a roll has been shown.</summary>
+/// <summary>Fetches the kinds of deluxe dice, and requests rolls. As with free rolls, the board is locked until a roll has been shown.</summary>
 public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRollController>
 {
-    /// <summary>Asks the server what a kind of deluxe dice can win now, and where its piece stands. Returns null if that fails.</summary>
+    private IReadOnlyList<BoardwalkPaidRollConfigData> m_Configs = [];
+
+    /// <summary>Returns the kind of these dice. Null if the server hasn't described it yet.</summary>
+    public BoardwalkPaidRollConfigData? Find(int die) =>
+        m_Configs.FirstOrDefault(config => config.ConfigId == ItemManager.Instance.GetItemData(die)?.PaidRollConfigId);
+
+    /// <summary>
+    /// Returns what a kind of deluxe dice can win. If the server hasn't said so since the player logged in, it is asked again. Returns null
+    /// if that fails, too.
+    /// </summary>
     public async Task<BoardwalkPaidRollConfigData?> GetPaidRollConfig(int die)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
+        if (Find(die) is { } known) return known;
+        var isExplained = await Fetch(Delivery.Awaited);
         if (IsDestroyed) return null;
-        var config = reply.IsResult(out var data) ? data.ConfigList.FirstOrDefault(config => config.ItemId == die) : null;
-        if (config is null && !reply.IsExplained) Regret("PAID_DICE_ROLL_FAILED_TEXT");
+        var config = Find(die);
+        if (config is null && !isExplained) Regret("PAID_DICE_ROLL_FAILED_TEXT");
         return config;
     }
 
@@ -24,10 +37,10 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
     /// Locks the board and rolls, which uses up one of the deluxe dice. If that fails, unlocks the board and returns null.
     /// </summary>
     /// <param name="isAuto">Whether the dice roll again and again until the player stops them.</param>
-    public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config, bool isAuto)
+    public async Task<BoardwalkPaidRollResponseData?> Throw(int die, bool isAuto)
     {
         BoardwalkManager.Instance.Lock(true);
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowPaidDice { ItemId = config.ItemId, AutoRoll = isAuto });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowPaidDice { ItemId = die, AutoRoll = isAuto });
         if (IsDestroyed) return null;
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();
@@ -35,8 +48,25 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         // The die may have been used up on another device.
         await InventoryManager.Instance.Refresh();
         if (!IsDestroyed)
-            Regret(InventoryManager.Instance.GetInventoryAmount(config.ItemId) > 0 ? "PAID_DICE_ROLL_FAILED_TEXT" : "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT");
+            Regret(InventoryManager.Instance.GetInventoryAmount(die) > 0 ? "PAID_DICE_ROLL_FAILED_TEXT" : "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT");
         return null;
+    }
+
+    protected override void OnCreate() => Hear(ItemEvents.OnAllItemsLoaded, Load);
+
+    private async void Load()
+    {
+        if (PaidRollIntroduction.IsOffered) await Fetch(Delivery.Kept);
+    }
+
+    /// <returns>Whether the player already knows why this has failed.</returns>
+    private async Task<bool> Fetch(Delivery delivery)
+    {
+        var pieces = BoardwalkManager.Instance.BoardwalkData?.PaidRollPlaces.Keys.ToArray() ?? [];
+        var dice = ItemManager.Instance.GetAllItemsByType(ItemTypes.PAID_ROLL).Select(static die => die.PaidRollConfigId);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs { Configs = [.. pieces.Union(dice)] }, delivery: delivery);
+        if (!IsDestroyed && reply.IsResult(out var data)) m_Configs = data.ConfigList;
+        return reply.IsExplained;
     }
 
     private static void Regret(string message) =>

@@ -8,11 +8,14 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>All kinds of deluxe dice, from the cheapest to the most precious.</summary>
 internal static class DeluxeDice
 {
-    public static readonly (int Die, string Look)[] Kinds =
-        [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.MOONSTONE_DICE, "moonstone"), (ItemIds.RUBY_DICE, "ruby")];
+    /// <summary>All kinds of deluxe dice: the item numbers of the dice, and their materials, which are part of their drawings' names.</summary>
+    public static (int Die, string Look)[] Kinds => BoardwalkManager.Instance.BoardwalkData is not { } board ? [] :
+    [
+        .. board.PaidRollPlaces.Keys.Select(ItemManager.Instance.GetItemDataByPaidRollConfigID).OfType<ItemData>()
+            .Select(static die => (die.ItemId, die.Drawing.Replace("items/die_", "", StringComparison.Ordinal))),
+    ];
 
     /// <summary>Returns the button of these dice on the open board. Null for other items, and if the board isn't open.</summary>
     public static Node? TileOf(int die) => Array.Find(Kinds, kind => kind.Die == die).Look is { } look ? Stage.Current.Root.Find($"Deluxe_{look}") : null;

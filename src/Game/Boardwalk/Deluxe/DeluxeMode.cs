@@ -60,11 +60,12 @@ internal sealed class DeluxeMode : Node
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
     private bool m_IsRolling, m_IsAuto, m_HasThrown, m_HadTheme;
 
-    public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
+    /// <param name="die">The item number of the dice.</param>
+    public DeluxeMode(BoardView street, BoardwalkData board, int die, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
-        (m_Street, m_Board, m_Config, m_OnStreet, m_Leave, Stretch) = (street, board, config, onStreet, leave, 0);
+        (m_Street, m_Board, Die, m_Config, m_OnStreet, m_Leave, Stretch) = (street, board, die, config, onStreet, leave, 0);
         var glow = DeluxeDice.GlowOf(config.DiceType);
-        m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
+        m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, [.. config.TileMultiplierValues.Select(static factor => factor.Multiplier)]);
         m_Jackpot = new JackpotBoard(config);
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
         { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
@@ -106,7 +107,7 @@ internal sealed class DeluxeMode : Node
     }
 
     /// <summary>The item number of the dice.</summary>
-    public int Die => m_Config.ItemId;
+    public int Die { get; }
 
     /// <summary>Called when night begins to fall, with the seconds that it takes.</summary>
     public required Action<float> Darkened { private get; init; }
@@ -116,7 +117,7 @@ internal sealed class DeluxeMode : Node
     /// </summary>
     private bool IsBusy => m_IsRolling || BoardwalkManager.Instance.IsUpgradingBoardwalkTile;
 
-    private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
+    private long Dice => InventoryManager.Instance.GetInventoryAmount(Die);
 
     /// <param name="before">
     /// The view for another kind of dice, which this one replaces. Null if the player comes from the usual board.
@@ -126,7 +127,7 @@ internal sealed class DeluxeMode : Node
         (Alpha, Interactable) = (0, false);
         m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
         m_Street.Factors = m_Windows;
-        var way = m_Street.DropToken(Math.Max(0, m_Config.Position), SoundNames.PAID_ROLL_WALK_TOKEN);
+        var way = m_Street.DropToken(Math.Max(0, m_Board.PaidRollPlaces.GetValueOrDefault(m_Config.ConfigId)), SoundNames.PAID_ROLL_WALK_TOKEN);
         m_Windows.Appear(Math.Max(way, DARK_SECONDS));
         Show();
         Run(Darken(way));
@@ -145,7 +146,7 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
         // Players who have never rolled deluxe dice are shown how to begin.
-        if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 0.5f, displayTime: 3);
+        if (Dice > 0 && !m_Board.HasPaidRolls) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 0.5f, displayTime: 3);
     }
 
     /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
@@ -205,8 +206,8 @@ internal sealed class DeluxeMode : Node
             return;
         }
         // A player who can't buy dice has nothing left to do here. The usual board is better for telling them why.
-        if (!DiceOffer.IsOpenFor(m_Config.ItemId)) m_Leave();
-        _ = DiceOffer.Open(m_Config.ItemId);
+        if (!DiceOffer.IsOpenFor(Die)) m_Leave();
+        _ = DiceOffer.Open(Die);
     }
 
     private void ThrowAll()
@@ -231,7 +232,7 @@ internal sealed class DeluxeMode : Node
         BoardwalkPaidRollResponseData? thrown = null;
         try
         {
-            thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config, m_IsAuto);
+            thrown = await BoardwalkPaidRollController.Instance.Throw(Die, m_IsAuto);
         }
         finally
         {
@@ -242,9 +243,9 @@ internal sealed class DeluxeMode : Node
             }
         }
         if (thrown is null) return;
-        var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
+        var isFirstWalk = !m_Board.HasPaidRolls;
         // On the server, the piece has already moved, whether its walk is shown or not.
-        m_Board.PaidRollPlaces[m_Config.ItemId] = thrown.Rolls[^1].TileIndex;
+        m_Board.PaidRollPlaces[m_Config.ConfigId] = thrown.Rolls[^1].TileIndex;
         if (IsEnabled) Play(thrown, isFirstWalk);
         // The player has left in the meantime, so there is no show that unlocks the board at its end.
         else BoardwalkManager.Instance.EndRoll();
@@ -253,7 +254,8 @@ internal sealed class DeluxeMode : Node
     private void Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot) { Rolled = ShowRolled };
+        int[] factors = [.. m_Board.Tiles.Select(tile => thrown.FactorOf(tile.Index))];
+        var dice = new DeluxeThrow(m_Config.DiceType, factors, m_Config.JackpotAmount, pace, m_Jackpot) { Rolled = ShowRolled };
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
         // The "Stop" button works even while a tile's card is open.
@@ -267,7 +269,7 @@ internal sealed class DeluxeMode : Node
         if (m_IsAuto) m_Counter.TweenScale(1.25f, 0.25f, Ease.OutBack).OnComplete(() => m_Counter.TweenScale(1, 0.25f, Ease.OutBack));
         // The player may have moved the street away from the piece.
         m_Street.GoTo(m_Street.TokenTile);
-        Run(StopWindows(thrown.TileMultipliers, pace));
+        Run(StopWindows(factors, pace));
         Run(PlayToEnd(show, pace, isFirstWalk));
     }
 
@@ -285,7 +287,7 @@ internal sealed class DeluxeMode : Node
         }
         Stop();
         // A player without dice left is offered more, but not right after their very first deluxe roll.
-        if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
+        if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(Die)) _ = DiceOffer.Open(Die);
     }
 
     private void ShowRolled(IReadOnlyList<int> eyes)

@@ -26,9 +26,10 @@ internal sealed class DeluxeShelf : Node
     private const float GIFT_TIP_SECONDS = 5;
 
     private readonly Action<int> m_Throw;
+    private readonly (int Die, string Look)[] m_Kinds = DeluxeDice.Kinds;
     private readonly BoardTile[] m_Tiles;
     private readonly TipBalloon m_Tip = BoardTile.Tip(leansLeft: true);
-    private readonly long[] m_Amounts = [.. DeluxeDice.Kinds.Select(static _ => long.MaxValue)];
+    private readonly long[] m_Amounts;
     private TipBalloon? m_Invitation;
     private int m_New = -1;
     private bool m_IsQuiet;
@@ -40,12 +41,13 @@ internal sealed class DeluxeShelf : Node
     public DeluxeShelf(Action<int> throwDie)
     {
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
-        m_Tiles = [.. DeluxeDice.Kinds.Select(kind =>
+        m_Amounts = [.. m_Kinds.Select(static _ => long.MaxValue)];
+        m_Tiles = [.. m_Kinds.Select(kind =>
             new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
         var row = new Row { Spacing = BETWEEN, Anchor = Anchors.Right, Pivot = Anchors.Right };
         row.Add(m_Tiles);
         Add(row);
-        m_Tiles[0].Add(m_Tip);
+        if (m_Tiles is [var first, ..]) first.Add(m_Tip);
     }
 
     public float RowWidth => m_Tiles.Where(static tile => tile.Active).Sum(static tile => tile.Size.X + BETWEEN) - BETWEEN;
@@ -54,14 +56,14 @@ internal sealed class DeluxeShelf : Node
     public long Amount => m_Amounts.Sum();
 
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
-    private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
+    private int Owned => Array.FindIndex(m_Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
 
     public void Show()
     {
         Active = PaidRollIntroduction.IsOffered;
         for (var i = 0; i < m_Tiles.Length; i++)
         {
-            var (die, look) = DeluxeDice.Kinds[i];
+            var (die, look) = m_Kinds[i];
             var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
             if (own > m_Amounts[i]) m_New = i;
             // Dice that are still flying here count as new when they arrive.
@@ -100,10 +102,10 @@ internal sealed class DeluxeShelf : Node
     private IEnumerator GiveHints()
     {
         var delay = FIRST_HINT_DELAY;
-        var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
+        var isBeginner = BoardwalkManager.Instance.BoardwalkData is { HasPaidRolls: false };
         // Dice of limited time have an announcement of their own.
         var owned = Array.FindIndex(
-            DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die) && ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: false });
+            m_Kinds, static kind => DeluxeDice.CanRoll(kind.Die) && ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: false });
         if (owned >= 0 && (isBeginner || !BoardwalkManager.Instance.CanRollDice))
         {
             Invite(owned, Text.Key(isBeginner ? "DELUXE_BEGIN_TIP" : "DELUXE_DICE_TIP"), delay);
@@ -154,18 +156,18 @@ internal sealed class DeluxeShelf : Node
     private void AnnounceLimited(float delay)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var kind = Array.FindIndex(DeluxeDice.Kinds, kind => ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } die && die.IsVisibleAt(now)
+        var kind = Array.FindIndex(m_Kinds, kind => ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } die && die.IsVisibleAt(now)
             && (DeluxeDice.CanRoll(kind.Die) || DiceOffer.IsOpenFor(kind.Die)));
-        if (kind < 0 || ItemManager.Instance.GetItemData(DeluxeDice.Kinds[kind].Die) is not { } die) return;
+        if (kind < 0 || ItemManager.Instance.GetItemData(m_Kinds[kind].Die) is not { } die) return;
         var shown = $"{die.ItemId} {die.VisibleStartTime}";
         if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
         SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
         // Only the sale ends. A player who can't buy these dice can still roll their own later.
-        Invite(kind, DiceOffer.IsOpenFor(die.ItemId)
-            ? Text.Key("DELUXE_LIMITED_TIP", ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"), delay);
+        Invite(kind, DiceOffer.IsOpenFor(die.ItemId) && BoardwalkPaidRollController.Instance.Find(die.ItemId) is { TipLanguageKey.Length: > 0 } config
+            ? Text.Key(config.TipLanguageKey, ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"), delay);
     }
 
-    private void Invite(int kind, Text words, float delay) => Say(kind, words, () => Press(DeluxeDice.Kinds[kind].Die), delay);
+    private void Invite(int kind, Text words, float delay) => Say(kind, words, () => Press(m_Kinds[kind].Die), delay);
 
     /// <param name="kind">The index of the kind of dice over which the balloon appears.</param>
     private void Say(int kind, Text words, Action? press, float delay)
@@ -198,7 +200,7 @@ internal sealed class DeluxeShelf : Node
         if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
         else if (PaidRollIntroduction.IsFarEnough || DeluxeDice.CanRoll(die)) m_Throw(die);
         else if (m_Invitation is not { IsDestroyed: false, IsAnimating: true })
-            Say(Array.FindIndex(DeluxeDice.Kinds, kind => kind.Die == die), DiceOffer.Lock, press: null, delay: 0);
+            Say(Array.FindIndex(m_Kinds, kind => kind.Die == die), DiceOffer.Lock, press: null, delay: 0);
     }
 
     private async Task TakeGift()

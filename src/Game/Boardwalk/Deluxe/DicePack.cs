@@ -6,6 +6,8 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
@@ -20,13 +22,15 @@ internal sealed class DicePack : Frame
         [(-96, 44, 84), (-32, 56, 88), (32, 56, 88), (96, 44, 84), (-78, -6, 104), (0, 0, 108), (78, -6, 104), (-42, -42, 116), (42, -42, 116)],
     ];
 
+    /// <param name="terms">What the pack can win, and until when it is sold.</param>
     /// <param name="place">The pack's place on the counter, from 0, which decides the size of its pile.</param>
-    public DicePack(DiceOffer offer, ShopProduct pack, int place, bool isPopular, Action buy) : base(isPopular ? "ui/frame_lit" : "ui/frame_sheet")
+    public DicePack(ItemData die, ShopProduct pack, BoardwalkPaidRollShopItemData terms, int place, bool isPopular, Action buy)
+        : base(isPopular ? "ui/frame_lit" : "ui/frame_sheet")
     {
         Size = new Vector2(352, isPopular ? 484 : 464);
         var pile = new Node();
         foreach (var (left, up, size) in m_Piles[Math.Min(place, m_Piles.Length - 1)])
-            pile.Add(new Image(offer.Die.Drawing.Replace("items/die_", "dice/"), size) { Position = new Vector2(left, up) });
+            pile.Add(new Image(die.Drawing.Replace("items/die_", "dice/"), size) { Position = new Vector2(left, up) });
         Add(new Frame("ui/frame_felt")
         {
             Anchor = Anchors.Top,
@@ -36,7 +40,7 @@ internal sealed class DicePack : Frame
                 Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
         });
         Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
-        Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.Written(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26)
+        Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.Written(terms.WinUpToAmount))), TextLook.Faint, 26)
         {
             Anchor = Anchors.Top,
             Y = -284,
@@ -53,9 +57,9 @@ internal sealed class DicePack : Frame
         var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
         (former.Anchor, former.Y) = (Anchors.Top, -444);
         Add(former);
-        // A sale ends, and so does the season of dice of limited time.
+        // A sale ends, and so does the season of packs of limited time.
         Func<double>? secondsLeft = DiceSale.Running is { } sale && sale.Data.Replacement == pack.PackageId ? () => sale.SecondsLeft
-            : offer.Die.IsLimited ? () => offer.Die.VisibleEndTime - TimeManager.Instance.GetServerTimeSeconds()
+            : terms.IsLimitedTime ? () => terms.EndTime - TimeManager.Instance.GetServerTimeSeconds()
             : null;
         if (secondsLeft is not null)
             Add(new Fit

@@ -10,17 +10,17 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <param name="Jackpot">The most that one roll can win.</param>
-public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<DiceShopPopup>
+public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
 {
-    /// <summary>The packs for sale, the smallest first.</summary>
-    public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
+    /// <summary>The packs for sale, with the board's terms for each.</summary>
+    public IReadOnlyList<(ShopProduct Pack, BoardwalkPaidRollShopItemData Terms)> Packs => PacksOf(Die.ItemId);
 
     /// <summary>
     /// The item number of the dice that the stall shows first: those with a reduced price, or else the cheapest. Null if this player can't
@@ -50,19 +50,19 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
         // If the merchant was away when the game started, his packs aren't known yet.
         if (PaidRollIntroduction.IsOffered && !ShopManager.Instance.PaymentBlocked && !await ShopManager.Instance.Call(static () => true)) return;
         if (!IsOpenFor(die) || ItemManager.Instance.GetItemData(die) is not { } item) Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
-        else if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
-            PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
+        else PopupManager.Instance.Show(new DiceOffer(item));
     }
 
     private static void Refuse(Text why) =>
         PopupManager.Instance.ShowMessage(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
 
-    internal static IReadOnlyList<ShopProduct> PacksOf(int die) =>
-        ItemManager.Instance.GetItemData(die)?.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()) == false ? [] :
+    internal static IReadOnlyList<(ShopProduct Pack, BoardwalkPaidRollShopItemData Terms)> PacksOf(int die) =>
     [
-        .. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll)
-            .Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)
-            .Select(DiceSale.InPlaceOf),
+        .. (BoardwalkManager.Instance.BoardwalkData?.PaidRollShop ?? [])
+            .Where(static terms => terms.IsActiveAt(TimeManager.Instance.GetLongServerTimeSeconds()))
+            .Select(static terms => (Pack: ShopManager.Instance.GetProductByPackageId(terms.PackageId), Terms: terms))
+            .Where(offer => offer.Pack?.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)
+            .Select(static offer => (DiceSale.InPlaceOf(offer.Pack!), offer.Terms)),
     ];
 }
 
@@ -98,9 +98,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var packs = Arguments.Packs;
         for (var i = 0; i < packs.Count; i++)
         {
-            var pack = packs[i];
+            var (pack, terms) = packs[i];
             var isPopular = packs.Count > 2 && i == 1;
-            var pile = new DicePack(Arguments, pack, i, isPopular, () => Buy(pack))
+            var pile = new DicePack(Arguments.Die, pack, terms, i, isPopular, () => Buy(pack))
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60),
             };

@@ -110,10 +110,11 @@ internal sealed class BoardScreen : Node, IUpdate
     /// Dice of limited time that the merchant no longer sells have no mark then, since nobody could roll them.
     /// </summary>
     private void ShowMarkers() => m_Street.Markers =
-        [.. m_Board.PaidRollPlaces
-            .Where(static place => PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(place.Key) || DeluxeDice.CanRoll(place.Key))
-            .Select(static place =>
-                (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
+        [.. m_Board.PaidRollPlaces.Where(static place => place.Value >= 0)
+            .Select(static place => (Tile: place.Value, Die: ItemManager.Instance.GetItemDataByPaidRollConfigID(place.Key)))
+            .Where(static place => place.Die is { ItemId: var die }
+                && (PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(die) || DeluxeDice.CanRoll(die)))
+            .Select(static place => (place.Tile, Stage.Current.Host.Pictures[place.Die!.Drawing], place.Die!.ItemId))];
 
     /// <summary>
     /// Opens the view for rolling these deluxe dice, even from the view for another kind. Does nothing while a roll or a new house is being
@@ -134,17 +135,17 @@ internal sealed class BoardScreen : Node, IUpdate
         if (IsDestroyed) return;
         loader.Destroy();
         m_Controls.Interactable = true;
-        if (config is not null && m_Deluxe?.Die != die && !IsBusy) Show(config);
+        if (config is not null && m_Deluxe?.Die != die && !IsBusy) Show(die, config);
     }
 
     /// <summary>Gets the board ready for a roll with these deluxe dice: the street moves to their piece, and it gets dark.</summary>
-    internal void Show(BoardwalkPaidRollConfigData config)
+    internal void Show(int die, BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
         Die.Prepare(config.DiceType);
         var before = m_Deluxe;
         before?.Destroy();
-        m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe()) { Darkened = Darken };
+        m_Deluxe = new DeluxeMode(m_Street, m_Board, die, config, m_OnStreet, () => LeaveDeluxe()) { Darkened = Darken };
         Add(m_Deluxe);
         m_Deluxe.Enter(before);
         SetPlaying(false);
