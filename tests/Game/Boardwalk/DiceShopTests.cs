@@ -28,12 +28,19 @@ public sealed class DiceShopTests : GameTest
         Click("BackToToken");
         Until(() => street is { Centre: 0, Hop: 0 }, "the piece, which falls although the player has moved the street", 5);
         Click("DeluxeRollButton");
+        // The stall stays open for further purchases. After it, the night is ready for the dice that were bought last.
         Click("Buy2211");
         Click("PayButton");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3 && Shows("Amber jackpot"), "the night with three dice", 40);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "three dice", 40);
+        Click("Drawer_ruby");
+        Click("Buy2221");
+        Click("PayButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.RUBY_DICE) == 3, "three more", 40);
+        Click("CloseButton");
+        Until(() => Shows("Ruby jackpot"), "the night with the new dice", 20);
         // The merchant can also lead to the night board of another kind of dice.
-        BoardwalkPopup.Open(ItemIds.RUBY_DICE);
-        Until(() => Shows("Ruby jackpot") && !Shows("Amber jackpot"), "their night", 10);
+        BoardwalkPopup.Open(ItemIds.AMBER_DICE);
+        Until(() => Shows("Amber jackpot") && !Shows("Ruby jackpot"), "their night", 10);
         Click("LeaveDeluxe");
         Until(() => Reachable("RollButton") is not null && street.Factors is null, "the evening", 10);
     }
@@ -187,6 +194,7 @@ public sealed class DiceShopTests : GameTest
         Click("Buy2211");
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "new dice", 40);
+        Click("CloseButton");
         Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll again", "the next throw", 10);
     }
 

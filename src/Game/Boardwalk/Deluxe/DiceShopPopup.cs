@@ -82,7 +82,19 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     /// <summary>The least width at which such a button has room for an icon beside the name.</summary>
     private const float LEAST_WITH_ICON = 220;
 
+    /// <summary>The item number of the dice that the player has bought last since the stall opened; 0 for none.</summary>
+    private int m_Bought;
+
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
+
+    /// <summary>Closes the stall. A player who has bought dice gets to the board, which is ready for a roll with them.</summary>
+    public override bool Dismiss()
+    {
+        var bought = m_Bought;
+        if (!base.Dismiss()) return false;
+        if (bought > 0) BoardwalkPopup.Open(bought);
+        return true;
+    }
 
     protected override Node Build()
     {
@@ -116,7 +128,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             Y = 372,
             Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 490 } },
         });
-        stall.Add(new CloseButton(Hide) { Position = new Vector2(600, 344) });
+        stall.Add(new CloseButton(() => Dismiss()) { Position = new Vector2(600, 344) });
         stall.Add(Drawers());
         stall.Add(ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22, -366));
         // The balloon of this button covers everything else.
@@ -154,10 +166,12 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         Hear(TimeEvents.OnSecondPassed, CloseAfterSeason);
     }
 
+    protected override void OnHidden() => m_Bought = 0;
+
     /// <summary>Closes the stall as soon as its dice of limited time aren't sold any more.</summary>
     private void CloseAfterSeason()
     {
-        if (Arguments.Packs.Count == 0) Hide();
+        if (Arguments.Packs.Count == 0) Dismiss();
     }
 
     /// <summary>Shows the new prices when a sale begins or ends.</summary>
@@ -168,9 +182,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     private async void Buy(ShopProduct pack)
     {
-        var offer = Arguments;
-        if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(DiceShopPopup)) || !IsOpen || Arguments != offer) return;
-        Hide();
-        BoardwalkPopup.Open(offer.Die.ItemId);
+        var die = Arguments.Die.ItemId;
+        if (await ShopManager.Instance.PurchaseProduct(pack, nameof(DiceShopPopup)) && IsOpen) m_Bought = die;
     }
 }
