@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Hints;
 public sealed class IntroductionTests : GameTest
 {
     [Fact]
-    public void The_board_is_explained_at_the_first_visit_and_its_gift_after_the_first_throw_and_never_again()
+    public void The_board_is_explained_at_the_first_visit_and_its_gift_before_it_comes_and_never_again()
     {
         StartGame();
         SignIn(knowsPlaces: false);
@@ -22,8 +22,10 @@ public sealed class IntroductionTests : GameTest
         Hear("This is my street.");
         Click("RollButton");
         Until(() => IsSpeaking, "what the gift is for", 90);
-        Hear("Those packs are for you!");
-        Assert.False(BoardwalkManager.Instance.DoingDiceRoll);
+        Assert.False(Shows("A gift for your first roll"));
+        Hear("Your first roll brings you packs.");
+        Until(() => Shows("A gift for your first roll"), "the gift", 10);
+        Until(() => !BoardwalkManager.Instance.DoingDiceRoll, "the end of the roll", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         StartGame();
@@ -55,7 +57,7 @@ public sealed class IntroductionTests : GameTest
         // At a table, the explanation of the board is left out while it is the player's turn.
         SaveAndLoadProxy.Instance.SaveInt("TIP_BoardwalkIntro", 0);
         Click("BoardButton");
-        Hear("Those packs are for you!");
+        Hear("Your first roll brings you packs.");
         PopupManager.Instance.Hide<BoardwalkPopup>();
         Click("BoardButton");
         Wait(2);

@@ -8,6 +8,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -193,6 +194,9 @@ internal sealed class ThrowShow : Node
         yield return BoardwalkPopup.UntilInSight();
         var isPassing = IsPassing(action);
         if (HasCards && !isPassing && action.Action is ThrowDiceAction.ReceiveChips or ThrowDiceAction.Move) yield return ShowCard(action);
+        // Mr Halvestra says what the first gift is for before the player gets it.
+        if (action.Action == ThrowDiceAction.FirstRoll && TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll))
+            yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>());
         if (action.Action == ThrowDiceAction.Move) yield return Walk((int)action.Value);
         else if (m_Deluxe is { } deluxe) foreach (var reward in m_Rewards[action]) yield return ShowWin(deluxe, reward, action);
         else foreach (var reward in m_Rewards[action])

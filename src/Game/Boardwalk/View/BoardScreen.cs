@@ -228,9 +228,8 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         yield return show.Run(show.Play());
         show.DestroyNow();
-        // The very first roll brings a gift, which a tip explains. After all other rolls, a popup shows how close the player is to a chest.
-        if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
-        else if (m_Board.HasRollRow) PopupManager.Instance.Show(RollRow.Of(m_Board));
+        // After all rolls but the very first one, a popup shows how close the player is to a chest.
+        if (!show.HasGift && m_Board.HasRollRow) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
 
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
