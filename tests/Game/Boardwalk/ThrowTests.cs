@@ -89,7 +89,7 @@ public sealed class ThrowTests : GameTest
         Until(() => Shows("on the way."), "the card", 60);
         Until(() =>
         {
-            Reachable("TileCard")?.Press();
+            if (Stage.Root.Find("TileCard") is not null) ClickAt(Stage.Screen.ToPixels(Vector2.Zero));
             return !Board.DoingDiceRoll;
         }, "the end of the walk", 60);
     }

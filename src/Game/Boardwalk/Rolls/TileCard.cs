@@ -23,9 +23,6 @@ internal sealed class TileCard : Node
     /// </summary>
     private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
-    /// <summary>Seconds after which the card closes by itself if the player ignores the hint. They may have gone away.</summary>
-    private const float LONGEST = 20;
-
     private readonly Blocker m_Shade;
     private readonly Image m_Back;
     private readonly Node m_Front;
@@ -102,7 +99,7 @@ internal sealed class TileCard : Node
             Add(hint);
             hint.TweenAlpha(1, 0.5f, Ease.Linear);
             hint.TweenScale(0.95f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
-            yield return new WaitForSecondsOrUntil(LONGEST, () => m_IsRead);
+            yield return new Until(() => m_IsRead);
         }
         SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_HIDE_CARD : SoundNames.CLICK_TILE);
         this.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(Destroy);
