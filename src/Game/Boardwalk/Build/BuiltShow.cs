@@ -11,7 +11,7 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Shows a new house: the street's cards fly there, and the house falls into its place. A press anywhere speeds this up.</summary>
+/// <summary>Shows a new house: the street's cards are counted and fly there, and the house falls into its place. A press anywhere speeds this up.</summary>
 internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node onStreet, IReadOnlyList<Reward> rewards) : Node
 {
     private const float UNTIL_CARDS = 0.3f, SECONDS_BETWEEN = 0.1f, FLIGHT_SECONDS = 0.4f;
@@ -31,6 +31,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         // A press before this moment belongs to the click that built the house, and doesn't speed up the show.
         yield return new Seconds(UNTIL_CARDS);
         Add(new Blocker(0, () => m_IsHurried = true));
+        street.CountDown(tile, FLIGHT_SECONDS);
         var house = street.Seen(tile.Index, 0, 0.5f);
         var picture = street.LookOf(tile.Index).Card;
         foreach (var (place, turn) in m_Cards)
@@ -64,6 +65,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
 
     protected override void OnDestroy()
     {
+        street.Counted = null;
         foreach (var reward in rewards) reward.Held?.Dispose();
     }
 

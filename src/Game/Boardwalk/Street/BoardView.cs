@@ -87,6 +87,9 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// </summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
+    /// <summary>The street whose bar is visible although the player can't move the board, because its cards are being counted; null for none.</summary>
+    public TileLook? Counted { get; set; }
+
     /// <summary>
     /// Whether the player can move the street and press its tiles. While they roll deluxe dice, a press doesn't lift a tile.
     /// </summary>
@@ -119,6 +122,13 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     {
         m_Painter.Look = m_Board.BoardwalkLevel;
         foreach (var tile in m_Board.Tiles) Refresh(tile);
+    }
+
+    /// <summary>Shows in a street's bar how the cards for its new house are used up.</summary>
+    public void CountDown(BoardwalkTileData tile, float seconds)
+    {
+        var left = InventoryManager.Instance.GetInventoryAmount(tile.ItemID);
+        Tween.Count(left + tile.Levels[tile.Level - 1].CardsRequired, left, seconds, cards => Counted = LookWith(tile, cards)).Of(this);
     }
 
     /// <summary>Updates all streets after the player's cards have changed.</summary>
@@ -198,6 +208,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
         if (IsFree && Factors is null)
             foreach (var tile in seen)
                 if (tile != Lifted && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
+        if (Counted is { } counted) m_Painter.DrawBar(painter, counted.Tile.Index, counted, isMiddle: true);
         painter.Transform = World;
         if (Stage.Current.Keyboard.Marks(this)) m_Ring.Draw(painter, MiddleTile, 32);
     }
@@ -309,6 +320,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// <summary>Lifts the tile in the middle when the street has stopped, if the player can press it then.</summary>
     private void LiftAfter(Tween way) => way.OnComplete(() => { if (IsFree && Lifted < 0) PressMiddle(AimedTile); });
 
-    private TileLook LookOf(BoardwalkTileData tile) =>
-        new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
+    private TileLook LookOf(BoardwalkTileData tile) => LookWith(tile, InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
+
+    private TileLook LookWith(BoardwalkTileData tile, long cards) => new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), cards);
 }
