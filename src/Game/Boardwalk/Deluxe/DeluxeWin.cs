@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>
-/// Shows what a tile pays with deluxe dice: the normal amount counts up to the multiplied one, a large win gets its headline, and chips fly to
-/// the purse.
+/// Shows what a tile pays with deluxe dice: chips fly to the purse, the normal amount counts up to the multiplied one, a large win gets its
+/// headline, and more chips fly.
 /// </summary>
 internal sealed class DeluxeWin : Node
 {
@@ -61,6 +61,7 @@ internal sealed class DeluxeWin : Node
         SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_CLAPPING, oneShot: true);
         SoundManager.Instance.PlaySound(m_IsFirst ? SoundNames.PAID_ROLL_YOU_WON_1 : SoundNames.PAID_ROLL_YOU_WON_2, oneShot: true);
         Scale = new Vector2(0.2f);
+        m_Reward.Fly();
         this.TweenScale(1, IN_SECONDS / m_Pace, Ease.OutBack);
         yield return new Seconds(IN_SECONDS / m_Pace);
         if (m_Reward.Amount > m_Before)
@@ -73,7 +74,8 @@ internal sealed class DeluxeWin : Node
             m_Effect.Destroy();
             Insert(0, new BigWinEffect(m_Size, m_Scales[(int)m_Size]));
         }
-        m_Reward.Fly();
+        // The counter has already received the whole amount. These chips follow for the tile's factor.
+        (m_Reward with { Held = null }).Fly();
         yield return new Seconds((FLIGHT_SECONDS + 0.5f * (int)m_Size) / m_Pace);
         this.TweenY(Y + RISE, OUT_SECONDS / m_Pace, Ease.InExpo);
         this.TweenAlpha(0, OUT_SECONDS / m_Pace, Ease.Linear);
