@@ -156,6 +156,7 @@ internal sealed class ThrowShow : Node
         for (var left = steps; left > 0; left--)
         {
             number.Text = $"{left}";
+            if (left == 1 && steps > 1) SoundManager.Instance.PlaySound(SoundNames.LAND_TOKEN_LAST_TILE, oneShot: true);
             yield return Hop(left == steps || left == 1, left == 1, counter);
         }
         counter.TweenScale(0, 0.15f, Ease.InBack).OnComplete(counter.Destroy);
@@ -170,9 +171,9 @@ internal sealed class ThrowShow : Node
         m_Street.Jump(m_Place);
         m_Street.GiveWay(m_Place, YIELD);
         if (m_Place == 0) m_Street.Factors?.ReachStart(isPassing: !isLast);
-        var sound = isLast
-            ? HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE
-            : m_Deluxe is null ? SoundNames.WALK_TOKEN : SoundNames.PAID_ROLL_WALK_TOKEN;
+        var sound = isLast && HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE
+            : m_Deluxe is null ? SoundNames.WALK_TOKEN
+            : SoundNames.PAID_ROLL_WALK_TOKEN;
         SoundManager.Instance.PlaySound(sound, oneShot: true);
 
         void Move(float part)
