@@ -231,6 +231,8 @@ internal sealed class ThrowShow : Node
         ThrowDiceAction.FirstRoll => Text.Key("BW_FIRST_ROLL"),
         ThrowDiceAction.ReceiveItem => Text.Key("RECEIVED"),
         ThrowDiceAction.ReceiveHalvestraMoney when action.Description.Length > 0 => m_Street.LookOf(m_Place).Edition.NameOf(action.Description),
+        _ when Here.Type == BoardwalkTileType.Chance => Text.Key("BW_CHANCE_CARD_REWARD"),
+        _ when Here.Type == BoardwalkTileType.TreasureChest => Text.Key("BW_TREASURE_CHEST_CARD_REWARD"),
         _ => m_Street.LookOf(m_Place).Name,
     };
 
