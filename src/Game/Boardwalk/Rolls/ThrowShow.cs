@@ -131,9 +131,13 @@ internal sealed class ThrowShow : Node
         m_IsHurried = false;
         yield return new Seconds(BAND_AFTER - SAME_CLICK);
         SoundResult(roll.RollResult.Sum());
-        m_Band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
-        Add(m_Band);
-        m_Band.Play();
+        // The numbers of deluxe dice appear beside the roll button, so that the band only has to announce doubles.
+        if (m_Deluxe is null || roll.CanCountDoubleRoll)
+        {
+            m_Band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
+            Add(m_Band);
+            m_Band.Play();
+        }
         if (roll.CanCountDoubleRoll) m_Extra.Earn();
         yield return new WaitForSecondsOrUntil(((m_Deluxe is null ? DICE_SECONDS : DELUXE_DICE_SECONDS) - BAND_AFTER) / Pace, () => m_IsHurried);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
