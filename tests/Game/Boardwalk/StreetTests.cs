@@ -282,7 +282,7 @@ public sealed class StreetTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<PrestigePopup>());
         Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
         Until(() => Street.IsFree, "the end of the roll", 60);
-        Click("OkButton");
+        Click("CloseButton");
         Click("BoardProgress");
         Until(PopupManager.Instance.IsPopupOpen<PrestigePopup>, "the boards", 5);
     }

@@ -361,7 +361,7 @@ public sealed class ThrowTests : GameTest
         Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
         Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
         AssertAgreed(7);
-        Click("OkButton");
+        Click("CloseButton");
         Until(() => Reachable("RollButton") is not null, "the board", 30);
     }
 

@@ -64,7 +64,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
         panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
         panel.Add(m_Or = new Label(Text.Key("OR"), TextLook.Faint, 28) { Position = new Vector2(40, -246), MaxWidth = 160 });
-        panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn)
+        panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("ROLL_NOW"), GoOn)
         { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
         return panel;
     }
@@ -110,10 +110,11 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     {
         if (m_Time is not { IsDestroyed: false } time) return;
         var isReady = BoardwalkManager.Instance.CanRollDice;
-        time.Active = m_Next!.Active = !isReady;
+        time.Active = m_Next!.Active = CanBuy;
         time.Text = Times.FormatTimeSeconds(Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim));
         m_Or!.Active = CanBuy;
-        m_Button!.Text = Text.Key(isReady ? "ROLL_NOW" : CanBuy ? "BUY_ROLL" : "OK");
+        m_Button!.Active = isReady || CanBuy;
+        m_Button.Text = Text.Key(isReady ? "ROLL_NOW" : "BUY_ROLL");
         m_Button.Icon = CanBuy ? "dice/jade" : null;
     }
 }
