@@ -125,6 +125,6 @@ public sealed class BoardwalkData
     internal void ApplyPrestigeData(BoardUpgraded rise)
     {
         if (rise.Board is not { Tiles.Count: >= LEAST_TILES } board) return;
-        (BoardwalkLevel, Tiles, CurrentIndex) = (board.Level, board.Tiles, Math.Clamp(rise.TileIndex, 0, board.Tiles.Count - 1));
+        (BoardwalkLevel, Tiles, CurrentIndex) = (board.Level, board.Tiles, Math.Min(rise.TileIndex < 0 ? CurrentIndex : rise.TileIndex, board.Tiles.Count - 1));
     }
 }

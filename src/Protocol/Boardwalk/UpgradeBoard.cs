@@ -12,7 +12,9 @@ public sealed class UpgradeBoard : HttpRequest<BoardUpgraded>
 public sealed class BoardUpgraded : HttpResult
 {
     public bool Success;
-    public int TileIndex;
+
+    /// <summary>The tile where the player's piece stands on the next board; -1 if it stays where it is.</summary>
+    public int TileIndex = -1;
 
     /// <summary>The next board; null if the request was refused.</summary>
     public NewBoard? Board;

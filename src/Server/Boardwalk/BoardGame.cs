@@ -74,7 +74,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         boards.Save(player, next);
         var chest = Marks.ChestOf(finished.Number);
         services.Purse.Give(player, chest);
-        return new() { Success = true, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };
+        return new() { Success = true, TileIndex = next.Position, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };
     }
 
     private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
