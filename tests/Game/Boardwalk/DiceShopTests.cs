@@ -218,30 +218,26 @@ public sealed class DiceShopTests : GameTest
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
         OpenBoard();
-        Ask();
+        Click("Deluxe_amber");
+        Click("DeluxeRollButton");
         Until(() => Shows("The cart is closed"), "the reason", 20);
         Click("OkButton");
         Server.Switch("""{"switch":"reset"}""");
-        Ask();
+        Click("DeluxeRollButton");
         Until(() => Reachable("Buy2211") is not null, "the merchant's dice", 20);
         Click("CloseButton");
+        Click("LeaveDeluxe");
         Until(() => Reachable("DealsButton") is not null, "the way to his deals", 10);
-
-        void Ask()
-        {
-            Click("Deluxe_amber");
-            Click("DeluxeRollButton");
-        }
     }
 
     [Fact]
-    public void A_player_below_the_level_for_buying_dice_is_told_so_on_the_usual_board()
+    public void A_player_who_may_not_buy_dice_hears_where_there_are_some_and_returns_to_the_usual_board()
     {
         StartGame();
         SignIn();
         BoardwalkPopup.Open(ItemIds.JADE_DICE);
         Click("DeluxeRollButton");
-        Until(() => Shows("Deluxe dice unlock at level"), "the reason", 10);
+        Until(() => Shows("You'll find deluxe dice in the chests"), "the reason", 10);
         Click("OkButton");
         Until(() => Reachable("RollButton") is not null, "the evening", 10);
     }

@@ -205,9 +205,8 @@ internal sealed class DeluxeMode : Node
             Throw();
             return;
         }
-        // A player who can't buy dice has nothing left to do here. The usual board is better for telling them why.
-        if (!DiceOffer.IsOpenFor(Die)) m_Leave();
-        _ = DiceOffer.Open(Die);
+        // A player who can't buy dice has nothing left to do here.
+        _ = DiceOffer.Open(Die, m_Leave);
     }
 
     private void ThrowAll()

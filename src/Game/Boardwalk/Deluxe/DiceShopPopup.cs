@@ -39,22 +39,20 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
     public static Text Lock =>
         Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Opens the merchant's stall. If this player can't buy the dice, explains why.</summary>
-    public static async Task Open(int die)
+    /// <summary>Opens the merchant's stall. If this player can't buy the dice, says where else there are some.</summary>
+    /// <param name="refused">Called when the player has read that.</param>
+    public static async Task Open(int die, Action? refused = null)
     {
-        if (PaidRollIntroduction.IsOffered && !PaidRollIntroduction.IsFarEnough)
-        {
-            Refuse(Lock);
-            return;
-        }
         // If the merchant was away when the game started, his packs aren't known yet.
-        if (PaidRollIntroduction.IsOffered && !ShopManager.Instance.PaymentBlocked && !await ShopManager.Instance.Call(static () => true)) return;
-        if (!IsOpenFor(die) || ItemManager.Instance.GetItemData(die) is not { } item) Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
-        else PopupManager.Instance.Show(new DiceOffer(item));
+        if (PaidRollIntroduction.IsFarEnough && !ShopManager.Instance.PaymentBlocked && !await ShopManager.Instance.Call(static () => true)) return;
+        if (IsOpenFor(die) && ItemManager.Instance.GetItemData(die) is { } item) PopupManager.Instance.Show(new DiceOffer(item));
+        else PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"),
+            Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"),
+            ButtonAction = refused,
+        });
     }
-
-    private static void Refuse(Text why) =>
-        PopupManager.Instance.ShowMessage(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
 
     internal static IReadOnlyList<(ShopProduct Pack, BoardwalkPaidRollShopItemData Terms)> PacksOf(int die) =>
     [
