@@ -8,7 +8,6 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
@@ -58,10 +57,6 @@ public sealed class BoardwalkFeature : Feature
         [new("icons/crown", Text.Key("COLLECTION"), static () => PopupManager.Instance.Show(new CollectionToSee(Kind: null)))];
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
-
-    public override IEnumerable<Opening> Openings => PaidRollIntroduction.IsUntold
-        ? [new(PaidRollIntroduction.RequiredLevel, PaidRollIntroduction.Introduce) { Asks = true }]
-        : [];
 
     public override IEnumerable<Handout> ForTheBroke => BoardwalkManager.Instance.CanRollDice
         ? [new(Text.Key("TO_THE_BOARD"), 0, BoardwalkPopup.Open) { Gift = Text.Key("FREE_ROLL") }]

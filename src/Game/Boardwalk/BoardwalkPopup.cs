@@ -23,12 +23,6 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
-    /// Whether the board is being opened for a particular purpose, for example to show a certain street. In that case, the introduction to
-    /// deluxe dice doesn't open.
-    /// </summary>
-    public static bool HasErrand => m_Errand is not null;
-
-    /// <summary>
     /// Whether the player may not know yet what the packs from their first roll are for. They are usually told right after that roll, unless
     /// they leave the board before.
     /// </summary>
@@ -50,7 +44,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// </summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
-    /// <summary>Opens the board without the introduction to deluxe dice, for example for a player who comes from the inventory.</summary>
+    /// <summary>Opens the board, also for a player who comes from the inventory.</summary>
     public static void Open() => Open(static () => { });
 
     /// <summary>Opens the board and gets it ready for a roll with this kind of deluxe dice.</summary>

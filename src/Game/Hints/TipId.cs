@@ -43,6 +43,7 @@ public enum TipId
     BlackjackExplanation = 44,
     BlackjackBuyIn = 45,
     CommunityJoinCommunity = 46,
+    BoardwalkPaidRollFreeItem = 47,
     SpecialSpinAndPlayIntro = 48,
     SpecialSatelliteSpinAndPlayIntro = 49,
     SpinAndPlayRing = 50,

@@ -12,6 +12,9 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>The gift that the player has taken. It reaches its counter only after the popup has closed.</summary>
     private Reward? m_Taken;
 
+    /// <summary>What Mr Halvestra is talking about.</summary>
+    public TipId Tip => Arguments.Id;
+
     /// <inheritdoc cref="TipObject.IsBelow"/>
     public bool IsBelow => Arguments.IsBelow;
 

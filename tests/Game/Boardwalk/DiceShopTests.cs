@@ -66,10 +66,11 @@ public sealed class DiceShopTests : GameTest
         Click("Deluxe_jade");
         Until(() =>
         {
-            var hasLanded = InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) == 3;
+            // The dice of the gift come one by one.
+            var hasLanded = InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) > 0;
             Assert.True(hasLanded || !SoundManager.Instance.IsPlaying(SoundNames.CHIPS_INCREASE));
             return hasLanded;
-        }, "the gift", 30);
+        }, "the first die of the gift", 30);
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.CHIPS_INCREASE), "the sound", 1);
     }
 
@@ -79,7 +80,7 @@ public sealed class DiceShopTests : GameTest
         Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":6000}""");
         OpenBoard();
         Click("Deluxe_jade");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
+        Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
         // Beginners are told first how to roll such dice.
         BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[1] = 0;
         PopupManager.Instance.HideAllPopups(closeAll: true);
@@ -333,5 +334,6 @@ public sealed class DiceShopTests : GameTest
         UntilLobby();
         PutNewsAway();
         Click("BoardButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 10);
     }
 }

@@ -125,31 +125,28 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_reached_the_level_is_told_of_deluxe_dice_when_they_open_the_board_and_only_once()
+    public void Deluxe_dice_are_introduced_at_each_start_until_Mr_Halvestra_has_handed_over_the_first_ones()
     {
         StartGame();
         SignIn();
-        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":600}""");
-        User.SetExperience(User.GetExperience() + 600);
-        Assert.False(IsTold());
-        Click("BoardButton");
-        Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 10);
-        // The hint on the board is visible for a few seconds, and these begin only when nothing covers the board.
-        Wait(7);
-        PopupManager.Instance.Top!.Dismiss();
-        Until(() => Shows("Three jade dice for you!"), "the hint", 5);
-
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
+        IsShownDeluxeDice = true;
+        for (var start = 0; start < 2; start++)
+        {
+            StartGame();
+            UntilLobby();
+            Assert.True(IsTold());
+        }
         // The dice are in Belongings already, and Belongings leads to the board.
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
         Until(() => Shows("You have 3"), "the dice in the cupboard", 10);
         Click("UseButton");
-        Until(() => Shows("Three jade dice for you!"), "the gift", 30);
-        PopupManager.Instance.Top!.Dismiss();
-        Click("BoardButton");
+        Until(() => ShowsKey("BOARDWALK_PAID_ROLL_FREE_ITEM"), "the gift", 30);
+        Click("FirstButton");
+        Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) == 3, "the dice", 30);
+
+        StartGame();
+        UntilLobby();
         Assert.False(IsTold());
     }
 

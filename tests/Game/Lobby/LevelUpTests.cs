@@ -137,13 +137,13 @@ public sealed class LevelUpTests : GameTest
     public void A_player_who_reaches_the_level_for_deluxe_dice_at_a_table_is_led_to_the_board()
     {
         SitDown(2, 239, 1);
-        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
+        IsShownDeluxeDice = true;
         Click("FoldButton");
         Until(() => Shows("Level 3"), "the banner", 40);
         GoHome();
         Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 30);
         Click("TakeDiceButton");
-        Until(() => Shows("Three jade dice for you!"), "the gift on the board", 30);
+        Until(() => ShowsKey("BOARDWALK_PAID_ROLL_FREE_ITEM"), "the gift on the board", 30);
     }
 
     /// <summary>One hand leads from level 4 to 6, and the player leaves right after it.</summary>

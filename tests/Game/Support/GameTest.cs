@@ -33,10 +33,10 @@ public abstract class GameTest : StageTest
 
     private int m_Frames;
 
-    /// <summary>The daily wheel, if it has just opened by itself.</summary>
-    private SpinningWheelPopup? m_Wheel;
+    /// <summary>A popup that has just opened by itself and that the test doesn't want to see.</summary>
+    private BasePopup? m_Unwanted;
 
-    protected GameTest() => PopupEvents.OnPopupOpened.Add(RecordWheel);
+    protected GameTest() => PopupEvents.OnPopupOpened.Add(RecordUnwanted);
 
     protected ServerInProcess Server { get; } = new();
 
@@ -49,6 +49,9 @@ public abstract class GameTest : StageTest
 
     /// <summary>Whether the daily wheel has opened by itself since the last start of the game.</summary>
     protected bool HasWheelOpened { get; private set; }
+
+    /// <summary>Whether the test wants to see how deluxe dice are introduced, and how Mr Halvestra hands over the first ones.</summary>
+    protected bool IsShownDeluxeDice { get; set; }
 
     /// <summary>Starts the game as a double click on its icon would. The player's folder stays the same from one start to the next.</summary>
     /// <param name="elsewhere">Starts it on another computer, where nothing about the player is stored.</param>
@@ -74,29 +77,29 @@ public abstract class GameTest : StageTest
     {
         if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
         base.StepInPace();
-        CloseWheel();
+        CloseUnwanted();
     }
 
     /// <summary>Whether the daily wheel is about to open by itself, and would then cover what the test clicks.</summary>
     private bool IsWheelDue => !HasWheelOpened && !PopupManager.Instance.IsAPopupOpen
         && SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true };
 
-    private void RecordWheel(BasePopup popup)
+    private void RecordUnwanted(BasePopup popup)
     {
-        if (popup is not SpinningWheelPopup { HasComeByItself: true } wheel) return;
-        m_Wheel = wheel;
-        HasWheelOpened = true;
+        if (popup is SpinningWheelPopup { HasComeByItself: true }) HasWheelOpened = true;
+        else if (IsShownDeluxeDice || popup is not (PaidDiceRollIntroductionPopup or TipPopup { Tip: TipId.BoardwalkPaidRollFreeItem })) return;
+        m_Unwanted = popup;
     }
 
     /// <summary>
-    /// Closes the daily wheel as soon as it has opened by itself. It does so after each start until it has been spun, and would cover the lobby
-    /// in most tests.
+    /// Closes the daily wheel and the introduction of deluxe dice as soon as they have opened by themselves. They do so after each start until
+    /// the wheel has been spun and the dice have been claimed, and would cover the lobby and the board in most tests.
     /// </summary>
-    private void CloseWheel()
+    private void CloseUnwanted()
     {
-        if (m_Wheel is null) return;
-        m_Wheel.Hide();
-        m_Wheel = null;
+        if (m_Unwanted is null) return;
+        m_Unwanted.Hide();
+        m_Unwanted = null;
         foreach (var popups in Stage.Root.Find<PopupLayer>()) popups.FinishLeaving();
     }
 
@@ -198,7 +201,6 @@ public abstract class GameTest : StageTest
     protected static void LearnPlaces()
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
-        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
     }
 
@@ -279,7 +281,7 @@ public abstract class GameTest : StageTest
 
     public override void Dispose()
     {
-        PopupEvents.OnPopupOpened.Remove(RecordWheel);
+        PopupEvents.OnPopupOpened.Remove(RecordUnwanted);
         base.Dispose();
         Server.Dispose();
         GC.SuppressFinalize(this);

@@ -7,15 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Introduces deluxe dice. On the board it gives the player their first ones; in the lobby it leads there.</summary>
+/// <summary>Introduces deluxe dice, and leads to the board, where the first ones wait.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
-    /// <summary>True, since players often press "Claim" more than once, and the piece on the board lies below that button.</summary>
-    public override bool PausesAfter => true;
-
     private Node? m_Dice, m_Button;
-
-    private static bool IsOnBoard => PopupManager.Instance.IsPopupOpen<BoardwalkPopup>();
 
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)
     {
@@ -51,7 +46,7 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                 Wraps = true,
                 LineHeight = 1.35f,
             },
-            (m_Button = new Button("ui/btn_orange", Text.Key(IsOnBoard ? "CLAIM" : "TO_THE_BOARD"), TakeGift, 44)
+            (m_Button = new Button("ui/btn_orange", Text.Key("TO_THE_BOARD"), GoToBoard, 44)
             { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 }),
         },
     };
@@ -66,11 +61,9 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
         }
     }
 
-    private void TakeGift()
+    private void GoToBoard()
     {
         Hide();
-        // The board has a balloon of its own that gives the dice.
-        if (IsOnBoard) _ = PaidRollIntroduction.Instance.ClaimGift();
-        else BoardwalkPopup.Open();
+        BoardwalkPopup.Open();
     }
 }

@@ -1,9 +1,10 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
@@ -15,13 +16,16 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Decides whether the player has reached the level for deluxe dice, and manages the gift of their first ones.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
-    /// <summary>The key under which the game stores that the player has seen the introduction.</summary>
-    public const string TOLD = "PaidRollIntroduced";
-
     /// <summary>The server's setting that decides whether there are deluxe dice at all.</summary>
     internal const string AVAILABLE = "BOARDWALK_PAID_ROLL_AVAILABLE";
 
     private readonly GiftMission m_Gift = new(static () => Mission);
+
+    /// <summary>Whether the introduction has to open as soon as the player is in the lobby.</summary>
+    private bool m_IsDue;
+
+    /// <summary>Whether the introduction has been queued since the start of the game. From then on, the gift waits on the board.</summary>
+    private bool m_IsTold;
 
     public static bool IsOffered => DataPairManager.Instance.GetBool(AVAILABLE);
 
@@ -32,39 +36,53 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Whether a gift of deluxe dice waits on the board.</summary>
     public static bool HasGift => Instance.m_Gift.IsReady;
 
-    /// <summary>Whether a gift of deluxe dice waits, and the player hasn't seen the introduction to them.</summary>
-    public static bool IsUntold => HasGift && !SaveAndLoadProxy.Instance.LoadBool(TOLD);
-
     /// <summary>Returns how many dice of a kind are in the unclaimed gift.</summary>
     public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
 
     private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;
 
-    /// <summary>Opens the introduction, unless the player has seen it already.</summary>
-    public static void Introduce()
-    {
-        if (!IsUntold) return;
-        SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
-        PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
-    }
-
     public async Task ClaimGift()
     {
         if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
-        foreach (var same in rewards.Where(static reward => reward.Type == Prize.ITEM).GroupBy(static reward => reward.Value))
-            PopupManager.Instance.Show(Reward.Of(Prize.Item((int)same.Key, same.Count()), Text.Key("RECEIVED")) with { IsAtTable = true });
+        foreach (var reward in rewards.Where(static reward => reward.Type == Prize.ITEM))
+            PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")) with { IsAtTable = true });
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Explain);
+    protected override void OnCreate()
+    {
+        Hear(LoadEvents.OnMainFadeOutCompleted, () => TryShowPaidRollUnlock(isNew: true));
+        Hear(UserEvents.OnLevelChanged, (level, before) => TryShowPaidRollUnlock(isNew: before < RequiredLevel && level >= RequiredLevel));
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, () => TryShowPaidRollUnlock(isNew: false));
+        Hear(PopupEvents.OnPopupOpened, HandOver);
+    }
 
     /// <summary>
-    /// Opens the introduction when the player comes to the board and Mr Halvestra has nothing to say there. Later only a hint on the board
-    /// mentions the gift.
+    /// Introduces deluxe dice to players who reach the level for them, and after each start of the game until they have claimed the gift. If
+    /// the player is at a table, the introduction waits until they return.
     /// </summary>
-    private static void Explain(BasePopup popup)
+    /// <param name="isNew">Whether there is a new reason for the introduction.</param>
+    private void TryShowPaidRollUnlock(bool isNew)
     {
-        if (popup is not BoardwalkPopup { Introduction: { } tip } || BoardwalkPopup.HasErrand || !IsUntold) return;
-        if (TipManager.IsKnown(tip) && PopupManager.Instance.Top == popup) Introduce();
+        m_IsDue |= isNew;
+        if (!m_IsDue || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
+        m_IsDue = false;
+        if (!HasGift) return;
+        m_IsTold = true;
+        PopupManager.Instance.Enqueue(static () =>
+        {
+            if (HasGift) PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
+        }, Arrival.Opening);
+    }
+
+    /// <summary>Lets Mr Halvestra hand over the gift when the board opens.</summary>
+    private void HandOver(BasePopup popup)
+    {
+        if (popup is BoardwalkPopup && m_IsTold && HasGift)
+            PopupManager.Instance.Show(new TipObject(TipId.BoardwalkPaidRollFreeItem, Text.Key("BOARDWALK_PAID_ROLL_FREE_ITEM"))
+            {
+                FirstButton = new(Text.Key("CLAIM"), () => _ = ClaimGift()),
+                Window = popup,
+            });
     }
 }
