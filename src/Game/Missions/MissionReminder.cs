@@ -42,6 +42,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         foreach (var list in m_Done.Where(static done => IsOpen(done.Mission))
             .GroupBy(static done => MissionCollectionManager.Instance.ControllerOf(done.Mission)))
         {
+            // Several missions at once that bring no points aren't worth a letter.
+            if (list.Key is not ManiaMissionController && list.Count() > 1 && list.All(static done => PointsOf(done.Mission) == 0)) continue;
             // The gifts of a mania get better from one mission to the next.
             var sign = list.Key is ManiaMissionController ? -1 : 1;
             var (mission, since) = list.OrderByDescending(static done => PointsOf(done.Mission)).ThenBy(done => sign * done.Mission.DisplayOrder).First();
