@@ -130,8 +130,9 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             ID = IdOf(mission),
             FireTime = since,
             Asks = true,
-            Title = isMania ? Text.MarkedBy(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
-            Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
+            Title = isMania ? Text.MarkedBy(() => $"#{mission.ManiaID} - {mission.TitleText}") : mission.TitleText,
+            Message = mission.DescriptionText,
+            DisplayTime = SECONDS_SHOWN,
             // Each mission of a mania has a single gift, so the letter shows this gift.
             Icon = isMania && mission.Rewards is [var gift, ..] ? width => new Image(MissionLook.IconOf(gift), width) : Notification.Ticked(mission.Icon),
             IsFleeting = true,

@@ -34,6 +34,9 @@ public sealed class Mission : HttpRecord
     public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 
+    /// <summary>The mission's place in its mania, from 1. Not sent: it follows from the order of the missions.</summary>
+    public int ManiaID;
+
     /// <summary>When the mission begins and ends, in server seconds. Both are 0 for a gift that never expires.</summary>
     public long StartTime;
     public long EndTime;

@@ -47,7 +47,7 @@ internal sealed class MissionListItemView : Node
             { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } },
         };
         Add(m_Paper);
-        if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
+        if (shape.HasNumber) Add(new Label($"#{mission.ManiaID}", TextLook.Title, 40) { X = -286 });
         if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
         Add(m_Title = new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type)
         {

@@ -37,7 +37,7 @@ internal sealed class GiftPanel : Node
             Stretch = 0,
             Content =
             {
-                new Label(Text.Key("FOR_NUMBER_X", ("NUMBER", $"{mission.DisplayOrder}")), TextLook.Light, 26) { Y = 204, MaxWidth = 380 },
+                new Label(Text.Key("FOR_NUMBER_X", ("NUMBER", $"{mission.ManiaID}")), TextLook.Light, 26) { Y = 204, MaxWidth = 380 },
                 new Image("fx/rays", 460) { Y = 66, Light = true, Alpha = 0.5f },
                 new Image(MissionLook.DrawingOf(gift, mission.IsClaimed)) { Size = new Vector2(262), Y = 72, Alpha = mission.IsClaimed ? 0.5f : 1 },
                 new Image("ui/tick_on", 72) { Position = new Vector2(96, 4), Active = mission.IsClaimed },

@@ -9,6 +9,7 @@ public sealed class ManiaMissionController : MissionController
     public ManiaMissionController(MissionGroup group, IReadOnlyList<Mission> missions) : base(MissionTypes.MANIA)
     {
         Group = group;
+        foreach (var (place, mission) in missions.Index()) mission.ManiaID = place + 1;
         SetMissions(missions);
     }
 
