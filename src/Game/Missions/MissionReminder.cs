@@ -17,6 +17,7 @@ namespace Quillfern.Game.Missions;
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
     private const int LEVEL_FOR_LOGIN = 2;
+    private const float SECONDS_SHOWN = 4;
 
     /// <summary>The finished missions of which the player has been reminded, as long as they can be claimed.</summary>
     private readonly List<Mission> m_Told = [];

@@ -123,7 +123,7 @@ public sealed class ManiaTests : GameTest
                 """);
             Until(() => Shows($"#{number} - "), "its letter", 20);
         }
-        Assert.True(Shows("#3 - Win 20k chips in the tower"));
+        Assert.True(Shows("#3 - Win 20k chips in the tower") && ShowsKey(missions[2].Description));
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
         Click("Letter");
         Until(() => Shows("For mission 3"), "its gift", 10);
