@@ -8,8 +8,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A mark on a game or table where the missions of a hunt or a mania advance. If both a hunt and a mania count there, the mark is the
-/// hunt's.
+/// A mark on a game or table where the missions of a hunt or a mania advance. A hunt's mark stays until the player has opened its chest. If
+/// both a hunt and a mania count there, the mark is the hunt's.
 /// </summary>
 internal sealed class MissionUIHandler : Node
 {
@@ -33,6 +33,7 @@ internal sealed class MissionUIHandler : Node
     protected override void OnEnable()
     {
         Hear(MissionEvents.OnListsChanged, Refresh);
+        HearAny(MissionEvents.OnAchievementLevelClaimed, Refresh);
         Hear(MissionEvents.OnMissionProgressUpdated, Hop);
         Refresh();
     }
@@ -45,7 +46,7 @@ internal sealed class MissionUIHandler : Node
     }
 
     private MissionController? Shown => !MansionHunts.HasInstance || !ManiaMissions.HasInstance ? null
-        : MansionHunts.Instance.Controllers.FirstOrDefault(hunt => hunt is { IsShown: true, HasEnded: false } && m_IsHere(hunt))
+        : MansionHunts.Instance.Controllers.FirstOrDefault(hunt => hunt.IsShown && (!hunt.HasEnded || hunt.HasReward) && m_IsHere(hunt))
             ?? (MissionController?)ManiaMissions.Instance.Controllers.FirstOrDefault(mania => mania.IsShown && m_IsHere(mania));
 
     private static string? PictureOf(MissionController? list) => list is ManiaMissionController ? "missions/mirror_ball" : list?.PointsIcon;

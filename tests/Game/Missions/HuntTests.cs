@@ -109,9 +109,12 @@ public sealed class HuntTests : GameTest
         PassTime(3601);
         var hunt = MansionHunts.Instance.Controllers[0];
         Until(() => hunt.HasEnded && Shows("Claim rewards"), "the end", 5);
+        // The tower is no card of the lobby that could have a mark.
+        Assert.Equal(game == "CASH_GAME", IsMarked("icons/paw_green"));
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
+        Assert.False(IsMarked("icons/paw_green"));
     }
 
     [Fact]
