@@ -14,12 +14,13 @@ internal abstract class PointsView(MissionController controller, MissionListView
 
     protected override Node? TargetOf(string reward) => MissionRewards.IsPoints(reward) ? points.Icon : base.TargetOf(reward);
 
-    protected virtual string SoundOfPoints => SoundNames.STARS_FLY;
+    /// <summary>The sound of the first point that lands. Null for none.</summary>
+    protected virtual string? SoundOfPoints => null;
 
     protected override void Catch(string reward, bool isFirst)
     {
         if (!MissionRewards.IsPoints(reward)) return;
         points.Pulse();
-        if (isFirst) SoundManager.Instance.PlaySound(SoundOfPoints, oneShot: true);
+        if (isFirst && SoundOfPoints is { } sound) SoundManager.Instance.PlaySound(sound, oneShot: true);
     }
 }

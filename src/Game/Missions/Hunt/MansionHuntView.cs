@@ -70,7 +70,7 @@ internal sealed class MansionHuntView : PointsView
     /// <summary>Lets Mr Halvestra explain the hunt.</summary>
     public override void Explain(InfoBalloon help) => TipManager.Instance.ShowTip(TipId.MansionHuntMissions, force: true);
 
-    protected override string SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
+    protected override string? SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
     protected override string? SoundOfFlight(string reward) => MissionRewards.IsPoints(reward) ? SoundNames.MANSION_HUNT_POINTS_FLY : null;
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
