@@ -42,7 +42,7 @@ internal sealed class MansionHuntView : PointsView
     {
         m_Hunt = hunt;
         m_Land = new HuntLand(hunt) { Y = 198, Arrived = ShowButton };
-        m_Land.Add(new Label(Text.Key("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey), TextLook.Title, 38)
+        m_Land.Add(new Label(Title, TextLook.Title, 38)
         {
             Pivot = Anchors.Left,
             Position = new Vector2(-558, 144),
@@ -72,6 +72,8 @@ internal sealed class MansionHuntView : PointsView
 
     protected override string? SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
     protected override string? SoundOfFlight(string reward) => MissionRewards.IsPoints(reward) ? SoundNames.MANSION_HUNT_POINTS_FLY : null;
+
+    private Text Title => Text.Key("HUNT_" + m_Hunt.GameEvent.Data.EventTitleLanguageKey);
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
         : !IsOver ? ButtonState.Overview
@@ -119,7 +121,7 @@ internal sealed class MansionHuntView : PointsView
         m_End.Active = IsOver && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active)
-            m_End.Show(Text.Key(m_Hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON"), Text.Key(m_Hunt.HasReward ? "HUNT_CLAIM_REWARD"
+            m_End.Show(Text.Key(m_Hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON", ("HUNT", Title)), Text.Key(m_Hunt.HasReward ? "HUNT_CLAIM_REWARD"
                 : !m_Hunt.HasClaimedReward ? "HUNT_TRY_AGAIN"
                 : m_Hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
                 : "HUNT_REWARD_CLAIMED"));
