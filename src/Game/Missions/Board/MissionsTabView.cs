@@ -73,7 +73,7 @@ internal sealed class MissionsTabView : Pressable
         Refresh();
     }
 
-    private void Refresh() => m_State.Text = Controller is { HasEnded: true } and not PeriodicMissionController ? Text.Key("HUNT_ENDED")
+    private void Refresh() => m_State.Text = Controller.HasEnded ? Text.Key("HUNT_ENDED")
         : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("MISSION_DONE")
         : $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
 }
