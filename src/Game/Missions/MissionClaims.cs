@@ -134,12 +134,10 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     /// <summary>Shows a gift after the player has seen its mission being ticked off.</summary>
     private void Present(Reward gift) => this.DelayedAction(() => PopupManager.Instance.Show(gift), SECONDS_BEFORE_GIFT);
 
-    /// <summary>
-    /// Explains a refusal and fetches the list again, since it is out of date. If the list has simply ended, there is nothing to explain.
-    /// </summary>
+    /// <summary>Explains a refusal and fetches the list again, since it is out of date.</summary>
     private static void Explain(MissionController list, string why)
     {
-        if (!list.HasEnded) Explain(why);
+        Explain(why);
         _ = Lists.Refresh(list);
     }
 }
