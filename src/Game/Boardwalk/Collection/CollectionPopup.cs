@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -187,8 +188,15 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
         : ("OPEN_MISSIONS", Destinations.To("show_weekly_missions")?.Go);
 
-    /// <summary>Tells the player that the clubs can't be reached at the moment.</summary>
-    private static void SayClosed() => PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+    /// <summary>
+    /// Tells the player that the clubs can't be reached at the moment. Without a social connection, that may take longer.
+    /// </summary>
+    private static void SayClosed()
+    {
+        if (SocialLayerManager.Instance.IsUserConnectedToZone)
+            PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+        else PopupManager.Instance.ShowMessage(Text.Key("MAINTENANCE"), Text.Key("COMMUNITY_UNAVAILABLE_MAINTENANCE"));
+    }
 
     private Text WordsOn(ItemData item, bool isCollected) =>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
