@@ -11,7 +11,6 @@ using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;

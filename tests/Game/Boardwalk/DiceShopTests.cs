@@ -211,7 +211,8 @@ public sealed class DiceShopTests : GameTest
         Click("DeluxeRollButton");
         Until(() => Shows("You have no dice of this kind left."), "the refusal", 20);
         Key(Engine.Input.Key.Escape);
-        Until(() => Reachable("DeluxeRollButton") is Button { Text: var text } && text.ToString() == "Buy a roll", "the merchant's dice", 10);
+        Click("DeluxeRollButton");
+        Until(() => Reachable("Buy2211") is not null, "the merchant's dice", 10);
     }
 
     [Fact]

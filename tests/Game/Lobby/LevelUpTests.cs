@@ -1,9 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Menu;

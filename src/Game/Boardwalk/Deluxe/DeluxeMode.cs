@@ -193,7 +193,7 @@ internal sealed class DeluxeMode : Node
         m_Roll.Interactable = !m_IsRolling;
         m_Roll.CanBeHeld = Dice > 1;
         m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
-        m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice == 0 ? "BUY_ROLL" : m_HasThrown ? "ROLL_AGAIN" : "ROLL_NOW");
+        m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : m_HasThrown ? "ROLL_AGAIN" : "ROLL_NOW");
         m_Close.Interactable = !m_IsRolling;
         m_Corner.TweenY(m_IsRolling ? CORNER_AWAY * WindowShape.Grown : 0, CORNER_SECONDS, Ease.OutQuad).Replacing();
     }
