@@ -22,7 +22,6 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     /// <summary>The wheels of this visit. Each one covers the one before it.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
     private bool m_HadTheme;
-    private string m_Music = "";
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
@@ -61,7 +60,6 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         var before = m_Stages[^1];
         var stage = SetUp(wheel);
         before.Add(stage);
-        Play(wheel);
         return stage;
     }
 
@@ -72,7 +70,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         // If the popup was open already, the village's music has stopped before.
         m_HadTheme |= SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
-        Play(Arguments);
+        SoundManager.Instance.FadeInSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
     }
 
     protected override void OnHidden()
@@ -88,19 +86,9 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         m_Stages.Clear();
     }
 
-    /// <summary>Plays the wheel's music, which is richer for turns that cost more.</summary>
-    private void Play(SpinningWheelItem wheel)
-    {
-        if (m_Music.Length > 0) SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
-        m_Music = wheel.IsDaily
-            ? SoundNames.SPINNING_WHEEL_MUSIC_FREE : wheel.IsConversion ? SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN : SoundNames.SPINNING_WHEEL_MUSIC_PAID;
-        SoundManager.Instance.FadeInSound(m_Music, MUSIC_SECONDS);
-    }
-
     private void EndMusic()
     {
-        SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
-        m_Music = "";
+        SoundManager.Instance.FadeOutSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
         if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
         m_HadTheme = false;
     }

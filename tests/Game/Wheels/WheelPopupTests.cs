@@ -160,13 +160,10 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the daily prize", 20);
-        Assert.True(SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE));
         PopupManager.Instance.Top!.Dismiss();
         var isReady = false;
         Until(() => (isReady |= ShowsKey("DAILY_WHEEL_NEXT")) || Shows("Five times the chips"), "the golden wheel", 20);
         Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
-        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
-            && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
         Until(() => Shows("With every spin"), "the booster", 10);
         StopAt(3);
         Click("SpinButton");

@@ -106,9 +106,7 @@ public static class SoundNames
     public const string BIG_WIN = "ScratchCardBigWin";
     public const string MEGA_WIN = "ScratchCardMegaWin";
     public const string ULTRA_WIN = "ScratchCardUltraWin";
-    public const string SPINNING_WHEEL_MUSIC_FREE = "SpinningWheelBackgroundMusicFree";
-    public const string SPINNING_WHEEL_MUSIC_PAID = "SpinningWheelBackgroundMusicPaidLevel1";
-    public const string SPINNING_WHEEL_MUSIC_GOLDEN = "SpinningWheelBackgroundMusicPaidLevel2";
+    public const string SPINNING_WHEEL_MUSIC = "SpinningWheelBackgroundMusicPaidLevel1";
     public const string SPINNING_WHEEL_INTRO = "SpinningWheelIntro";
     public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
     public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";
