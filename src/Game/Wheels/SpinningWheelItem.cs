@@ -29,7 +29,8 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     /// <summary>Whether this is the wheel for ordinary tokens.</summary>
     public bool IsForTokens => !IsDaily && !IsConversion;
 
-    public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "TOKEN_WHEEL";
+    /// <summary>The key of the title; empty for the wheel for ordinary tokens, which has none.</summary>
+    public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "";
 
     /// <summary>The price of a turn without a token. Null if the merchant sells no single turns.</summary>
     public ShopProduct? Product => ShopManager.Instance.GetProductByPackageId(PackageId);

@@ -24,8 +24,10 @@ internal sealed class SpinningWheelStage : Node
     private const float FADE_SECONDS = 0.25f;
     private const float SIGN = 459, BESIDE = 400;
 
-    /// <summary>The wheel's place while it rests or turns, and the lower one from which it leaves room for the prize.</summary>
-    private const float AT_REST = -57.5f, SUNK = -533;
+    /// <summary>
+    /// The height of a wheel with a title while it rests or turns, and the lower one from which a wheel leaves room for the prize.
+    /// </summary>
+    private const float BELOW_TITLE = -57.5f, SUNK = -533;
 
     /// <summary>Seconds for a look at the winning slice, until the wheel has made enough room for the prize, and for the way back.</summary>
     private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, BACK_SECONDS = 0.5f;
@@ -54,6 +56,7 @@ internal sealed class SpinningWheelStage : Node
     private readonly Node m_Group, m_Corners, m_Beams, m_Machine;
     private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
     private readonly Frame m_Note, m_Sign;
+    private readonly float m_AtRest;
     private readonly SpinBonus m_Bonus;
     private readonly Blocker m_Behind;
 
@@ -73,14 +76,20 @@ internal sealed class SpinningWheelStage : Node
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         (Stretch, Alpha) = (0, 0);
-        m_View = new SpinningWheelView(wheel) { Name = "Wheel", Scale = new Vector2(0.9f) };
+        m_AtRest = wheel.Title.Length > 0 ? BELOW_TITLE : 0;
+        m_View = new SpinningWheelView(wheel) { Name = "Wheel", Scale = new Vector2(wheel.Title.Length > 0 ? 0.9f : 1) };
         m_Button = new SpinButton(Spin, wheel);
         m_Beams = new WinBeams(Own(wheel.Theme?.BeamColour, "#FFE0A0")) { Active = false };
-        m_Machine = new Node { Y = AT_REST, Content = { m_Beams, m_View } };
+        m_Machine = new Node { Y = m_AtRest, Content = { m_Beams, m_View } };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
         m_View.Hub.Add(m_Button, m_Spot);
         m_Sign = new Frame("ui/title_sign")
-        { Size = new Vector2(620, 92), Y = SIGN, Content = { new Label(Text.Key(wheel.Title), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } };
+        {
+            Size = new Vector2(620, 92),
+            Y = SIGN,
+            Active = wheel.Title.Length > 0,
+            Content = { new Label(wheel.Title.Length > 0 ? Text.Key(wheel.Title) : default, TextLook.Title, 46) { Y = 2, MaxWidth = 420 } },
+        };
         m_Group = new Node
         {
             Content =
@@ -313,7 +322,7 @@ internal sealed class SpinningWheelStage : Node
             foreach (var gone in (Node[])[banner, prize]) gone.Destroy();
             SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_MOVE_BACK);
             m_Beams.Active = false;
-            m_Machine.TweenY(AT_REST, 0.4f, Ease.InOutQuart).Replacing();
+            m_Machine.TweenY(m_AtRest, 0.4f, Ease.InOutQuart).Replacing();
             m_View.TurnBack();
             yield return new Seconds(BACK_SECONDS);
         }
@@ -342,7 +351,7 @@ internal sealed class SpinningWheelStage : Node
         yield return OrPress(0.6f);
         foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", MORE])
         {
-            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = AT_REST, MaxWidth = 1500 };
+            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_AtRest, MaxWidth = 1500 };
             m_Group.Add(banner);
             banner.TweenScale(1, 0.4f, Ease.OutExpo);
             yield return OrPress(0.9f);
