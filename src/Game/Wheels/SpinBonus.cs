@@ -43,7 +43,7 @@ internal sealed class SpinBonus : Node
         }
     }
 
-    /// <summary>Lets the boosters drop out of the window, where the player's belongings are, and then the panel shrink.</summary>
+    /// <summary>Lets the boosters drop out of the window, where the player's belongings are.</summary>
     public void Give()
     {
         foreach (var (i, entry) in m_Entries.Index())
@@ -53,8 +53,10 @@ internal sealed class SpinBonus : Node
             booster.TweenY(-Stage.Current.Screen.Canvas.Y, DROP_SECONDS, Ease.InQuad).Delay(i * APART_SECONDS).OnComplete(booster.Destroy);
             entry.TweenAlpha(GIVEN, DROP_SECONDS, Ease.Linear).Delay(i * APART_SECONDS);
         }
-        this.TweenScale(0, GROW_SECONDS, Ease.InBack).Delay(DROP_SECONDS + m_Entries.Length * APART_SECONDS);
     }
+
+    /// <summary>Lets the panel shrink when the player has seen the prize.</summary>
+    public void Leave() => this.TweenScale(0, GROW_SECONDS, Ease.InBack).Replacing();
 
     private static Node Entry(Reward booster) => new()
     {

@@ -187,7 +187,7 @@ internal sealed class SpinningWheelStage : Node
     protected override void Arrange()
     {
         m_Group.Scale = new Vector2(WindowShape.Grown);
-        m_Bonus.Position = WindowShape.IsTall ? new Vector2(536, 310) : new Vector2(690, 210);
+        m_Bonus.Position = WindowShape.IsTall ? new Vector2(536, 310) : new Vector2(740, 210);
         foreach (var (i, host) in m_Hosts.Index()) host.Position = new Vector2((2 * i - 1) * (WindowShape.IsTall ? 540 : 640), -470);
     }
 
@@ -316,6 +316,7 @@ internal sealed class SpinningWheelStage : Node
         yield return new Until(() => m_IsPressed);
 
         ShowsPrize = false;
+        m_Bonus.Leave();
         // The golden wheel closes with its prize.
         if (!m_Wheel.IsConversion)
         {
