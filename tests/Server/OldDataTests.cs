@@ -222,6 +222,7 @@ public sealed class OldDataTests
             if ((await player.Ask(new GetNotifications())).Notifications.Any(static letter => letter.Message == "GIFT_FOR_COMING_BACK")) had.Add("letter");
             if (things.GetValueOrDefault(ItemIds.VAULT_KEY) > before.GetValueOrDefault(ItemIds.VAULT_KEY)) had.Add("key");
             if (things.GetValueOrDefault(ItemIds.CLASSIC_SCRATCH_COIN) > before.GetValueOrDefault(ItemIds.CLASSIC_SCRATCH_COIN)) had.Add("coin");
+            await server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"golden":true}""");
             var wheels = await player.Ask(new GetBonusSpinInfo());
             if ((await player.Ask(new DoSpin())).SpinPerformed) had.Add("turn");
             if (wheels.ConversionWheel is not null) had.Add("golden");

@@ -14,12 +14,6 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
 {
     public bool IsDaily => TokenId == 0;
 
-    /// <summary>
-    /// For the daily wheel: whether it has opened by itself, without a press by the player. For the golden wheel: whether it follows today
-    /// even if the daily wheel has opened by itself.
-    /// </summary>
-    public bool ComesByItself { get; init; }
-
     /// <summary>The wheel's colours and pictures; null for the usual look.</summary>
     public SpinningWheelThemeData? Theme { get; init; }
 

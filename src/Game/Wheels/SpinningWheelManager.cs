@@ -90,8 +90,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
             && TokenOf(golden) is > 0 and var token
-            ? new(golden, token, info.ConversionWheel.PackageId)
-            { ComesByItself = info.ConversionWheel.ComesByItself, Theme = info.ConversionWheel.Theme }
+            ? new(golden, token, info.ConversionWheel.PackageId) { Theme = info.ConversionWheel.Theme }
             : null;
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config }
             ? new(config) { Theme = info.SpinningWheel.Theme } : null;
@@ -123,7 +122,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>Opens the daily wheel, unless the player has used the free turn in the meantime.</summary>
     private void OpenWhenFree()
     {
-        if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem! with { ComesByItself = true });
+        if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem!);
     }
 
     /// <summary>Fetches the wheels after the log-in. If the daily wheel is free, it opens before deals and announcements.</summary>

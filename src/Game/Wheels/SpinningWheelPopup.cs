@@ -29,8 +29,6 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     public override bool ShowsPurse => m_Stages is [.., { ShowsPrize: true }];
     public override bool ShowsBoardMoney => ShowsPurse;
 
-    /// <summary>Whether the daily wheel has opened by itself.</summary>
-    public bool HasComeByItself => Arguments is { IsDaily: true, ComesByItself: true };
     public TipId? Introduction => Arguments.IsDaily && !SpinningWheelManager.Instance.HasDoneFirstSpin ? TipId.DailySpinningWheelIntroduction : null;
     public HudPlace Inside => HudPlace.Wheel;
 
@@ -101,20 +99,18 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     }
 
     /// <summary>
-    /// Decides what happens after a prize. The golden wheel follows the daily one, and the popup closes after the golden wheel. If the
-    /// daily wheel has opened by itself, the golden one follows only on some days, since other news waits. A player who has spent the last
-    /// token is offered new tokens.
+    /// Decides what happens after a prize. The golden wheel follows the daily one on days when there is one, and the popup closes after the
+    /// golden wheel. A player who has spent the last token is offered new tokens.
     /// </summary>
     /// <returns>Whether the player stays at this wheel.</returns>
     private bool GoOn(SpinningWheelItem wheel)
     {
-        var golden = SpinningWheelManager.Instance.ConversionSpinningWheelItem;
-        if (wheel.IsConversion || HasComeByItself && golden is not { ComesByItself: true })
+        if (wheel.IsConversion)
         {
             Hide();
             return false;
         }
-        if (wheel.IsDaily && golden is not null)
+        if (wheel.IsDaily && SpinningWheelManager.Instance.ConversionSpinningWheelItem is { } golden)
         {
             ChangeTo(golden).TurnGolden(wheel.Config.Slices);
             return false;

@@ -71,9 +71,6 @@ public sealed class SpinningWheelData : HttpRecord
 
     /// <summary>The package with a token for one spin; 0 if spins of this wheel aren't sold.</summary>
     public int PackageId;
-
-    /// <summary>Whether the golden wheel also appears if the game, and not the player, has opened today's daily wheel.</summary>
-    public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 
     /// <summary>The wheel's colours and pictures; null for the usual look.</summary>
@@ -83,7 +80,6 @@ public sealed class SpinningWheelData : HttpRecord
     {
         Type = keys.Text("type", Type);
         PackageId = keys.Int("package_id", PackageId, unless: 0);
-        ComesByItself = keys.Bool("byItself", ComesByItself, unless: false);
         Config = keys.Record("config", Config) ?? new();
         Theme = keys.Record("theme", Theme);
     }

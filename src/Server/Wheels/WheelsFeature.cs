@@ -8,6 +8,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Boosters;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Items;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Promotions;
 using Quillfern.Server.Shop;
@@ -38,6 +39,9 @@ public sealed class WheelsFeature(Services services) : Feature
     /// <summary>By player, what tests have chosen: the slice at which the next turn ends, and the number of slices.</summary>
     private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
 
+    /// <summary>Players who have the golden wheel every day, because a test wants it.</summary>
+    private readonly HashSet<int> m_Golden = [];
+
     public override string Name => "wheels";
 
     public override IReadOnlyList<string> Storage =>
@@ -62,7 +66,7 @@ public sealed class WheelsFeature(Services services) : Feature
         {
             shop.Sell(new(package)
             {
-                IsFor = player => HasGoldenWheel(player.Id) && m_Packs.IsFor(player, package.PackageId),
+                IsFor = player => CanBuyGoldenTurn(player.Id) && m_Packs.IsFor(player, package.PackageId),
                 Sold = player => services.Rations.TryTake(player, GOLDEN_TURN),
             });
         }
@@ -98,6 +102,7 @@ public sealed class WheelsFeature(Services services) : Feature
         var player = order.Int("userId");
         if (order.Has("slice")) m_Chosen[player] = Within(order.Int("slice"), 0, WheelPlan.Size - 1);
         if (order.Has("slices")) m_Sizes[player] = Within(order.Int("slices"), 1, WheelPlan.Size);
+        if (order.Bool("golden")) m_Golden.Add(player);
         return [];
     }
 
@@ -113,20 +118,27 @@ public sealed class WheelsFeature(Services services) : Feature
             NextDailySpinStart = NextFor(player.Id),
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily), Theme = theme },
-            ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
+            ConversionWheel = !HasGoldenWheel(player) ? null
                 : new()
                 {
                     Type = SpinningWheelData.CONVERSION,
                     PackageId = m_Packs.GoldenFor(player),
-                    ComesByItself = services.Get<PromotionsFeature>()?.IsForGoldenWheel(player) ?? true,
                     Config = Lay(player, WheelPlan.Conversion),
                     Theme = theme,
                 },
         };
     }
 
-    /// <summary>Whether the player can still turn the golden wheel today.</summary>
-    private bool HasGoldenWheel(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);
+    /// <summary>
+    /// Whether the golden wheel follows the player's free turn. Turns are offered only on some days, since every day would otherwise begin with
+    /// an offer. A player who still has a golden token finds the wheel on any day.
+    /// </summary>
+    private bool HasGoldenWheel(Account player) =>
+        services.Get<ShopFeature>() is not null
+        && (CanBuyGoldenTurn(player.Id) && (m_Golden.Contains(player.Id) || services.Get<PromotionsFeature>()?.IsForGoldenWheel(player) != false)
+            || services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.GOLDEN_SPIN_TOKEN) > 0);
+
+    private bool CanBuyGoldenTurn(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);
 
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {

@@ -84,11 +84,15 @@ public abstract class GameTest : StageTest
     private bool IsWheelDue => !HasWheelOpened && !PopupManager.Instance.IsAPopupOpen
         && SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true };
 
-    private void RecordUnwanted(BasePopup popup)
+    /// <summary>
+    /// Records the first wheel that opens after a start while the free spin is due. The test hasn't opened this one, since
+    /// <see cref="UntilLobby"/> waits for it.
+    /// </summary>
+    private void RecordWheel(BasePopup popup)
     {
-        if (popup is SpinningWheelPopup { HasComeByItself: true }) HasWheelOpened = true;
-        else if (IsShownDeluxeDice || popup is not (PaidDiceRollIntroductionPopup or TipPopup { Tip: TipId.BoardwalkPaidRollFreeItem })) return;
-        m_Unwanted = popup;
+        if (HasWheelOpened || popup is not SpinningWheelPopup wheel || !SpinningWheelManager.Instance.IsDailySpinnerActive) return;
+        m_Wheel = wheel;
+        HasWheelOpened = true;
     }
 
     /// <summary>

@@ -35,6 +35,18 @@ public sealed class WheelPopupTests : GameTest
         // The golden wheel stays for the rest of the day.
         Click("WheelButton");
         Until(() => Shows("Five times the chips"), "the golden wheel", 10);
+    }
+
+    [Fact]
+    public void On_days_without_a_golden_wheel_the_player_stays_at_the_daily_one()
+    {
+        StartGame();
+        SignIn();
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => ShowsKey("DAILY_WHEEL_NEXT") && Reachable("CloseWheel") is not null, "the time of the next spin", 10);
         Click("CloseWheel");
         // A free spin comes before the golden wheel.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
@@ -443,6 +455,6 @@ public sealed class WheelPopupTests : GameTest
         StopAt(slice);
     }
 
-    /// <summary>Chooses the slice of the next turn. A random one may win a token, and the wheel's button then opens the token wheel.</summary>
-    private void StopAt(int slice) => Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}}}""");
+    /// <summary>Chooses the slice of the next turn, and lets the golden wheel follow each free turn.</summary>
+    private void StopAt(int slice) => Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}},"golden":true}""");
 }

@@ -45,6 +45,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
 
         var turn = await WorthOf(player, 12);
         turn /= 1 - 0.08;
+        await server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"golden":true}""");
         var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel!;
         var turns = (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions
             .Where(static promotion => promotion.Trigger == PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages)

@@ -62,6 +62,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task A_golden_spin_also_brings_the_booster_that_the_wheel_has_named()
     {
         using var player = await server.NewGuest();
+        await OfferGolden(player);
         // A player without a club and a rank can only use experience boosters.
         Assert.Equal([ItemIds.XP_BOOSTER], (await Info(player)).ConversionWheel!.Config.Boosters);
         Assert.Empty((await Info(player)).SpinningWheel!.Config.Boosters);
@@ -145,6 +146,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task A_player_who_was_shown_a_golden_turn_can_buy_it_when_they_have_grown_rich_also_when_the_server_starts_again()
     {
         using var player = await server.NewGuest();
+        await OfferGolden(player);
         var shown = (await Info(player)).ConversionWheel!.PackageId;
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":20000000,"level":12}""");
         await server.Restart();
@@ -187,6 +189,9 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         var chances = string.Join(".+", highest.Select(static slice => $@"\b{slice.Chance}\W?%"));
         Assert.All(Language.All, language => Assert.Matches(chances, PageWords.In(language.Code)["PAGE_GAMES_TEXT"]));
     }
+
+    /// <summary>Lets the player have the golden wheel today.</summary>
+    private Task OfferGolden(HttpPlayer player) => server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"golden":true}""");
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
 
