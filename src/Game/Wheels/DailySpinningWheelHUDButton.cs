@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Wheels;
 
 /// <summary>
-/// The wheel in the village. While a spin costs nothing, the button draws attention. Otherwise it shows the time until the next free spin.
+/// The wheel in the village. When the free spin is due, the button draws attention. Otherwise it shows the time until the next free spin.
 /// </summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
@@ -41,7 +41,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
 
     private void RefreshPlate()
     {
-        var isReady = SpinningWheelManager.Instance.CanSpinForNothing;
+        var isReady = SpinningWheelManager.Instance.IsDailySpinnerActive;
         IsFree = Calls = isReady;
         Plate = isReady ? Text.Key("SPIN_NOW") : Times.FormatTimeSeconds(SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft());
     }

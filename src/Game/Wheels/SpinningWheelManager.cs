@@ -32,17 +32,11 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
 
     /// <summary>
-    /// The wheel that the player can turn now: the daily one if its free turn is due, otherwise one for which they have a token or get one
-    /// as a gift, otherwise the golden one. Null if the golden wheel has been turned since the last free turn, or isn't offered.
+    /// The wheel in the village: the daily one if its free turn is due, otherwise the golden one. Null if the golden wheel has been turned since
+    /// the last free turn, or isn't offered.
     /// </summary>
     public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
-        : WheelWithToken ?? SpinningWheelIntroduction.Instance.Wheel
-        ?? (SaveAndLoadProxy.Instance.LoadLong(CONVERSION_WHEEL_BOUGHT) == m_LastSpinAt ? null : ConversionSpinningWheelItem);
-
-    /// <summary>A wheel for which the player has a token; null for none.</summary>
-    private SpinningWheelItem? WheelWithToken => ItemManager.Instance.ItemList
-        .Where(static item => item.Type == ItemTypes.SPIN_TOKEN && InventoryManager.Instance.GetInventoryAmount(item.ItemId) > 0)
-        .Select(GetSpinningWheelItem).FirstOrDefault(static wheel => wheel is not null);
+        : SaveAndLoadProxy.Instance.LoadLong(CONVERSION_WHEEL_BOUGHT) == m_LastSpinAt ? null : ConversionSpinningWheelItem;
 
     /// <summary>Whether the player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
@@ -52,9 +46,6 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public bool IsDailySpinnerActive => !HasDoneFirstSpin || GetDailySpinCooldownTimeLeft() <= 0;
 
     public bool HasDoneFirstSpin => m_LastSpinAt != 0;
-
-    /// <summary>Whether some wheel can be spun without paying: the daily one, or one for which the player has a token.</summary>
-    public bool CanSpinForNothing => IsDailySpinnerActive || WheelWithToken is not null;
 
     public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
 

@@ -30,7 +30,7 @@ public sealed class WheelsFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("NEW_WHEEL") }];
 
     public override IEnumerable<Handout> ForTheBroke =>
-        SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, CanSpinForNothing: true, WheelOfToday: { } wheel }
+        SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true, DailySpinningWheelItem: { } wheel }
             ? [new(Text.Key("TO_THE_WHEEL"), 0, () => PopupManager.Instance.Show(wheel)) { Gift = Text.Key("FREE_SPIN") }]
             : [];
 

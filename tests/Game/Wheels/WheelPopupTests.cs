@@ -48,11 +48,6 @@ public sealed class WheelPopupTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Until(() => ShowsKey("DAILY_WHEEL_NEXT") && Reachable("CloseWheel") is not null, "the time of the next spin", 10);
         Click("CloseWheel");
-        // A free spin comes before the golden wheel.
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
-        _ = InventoryManager.Instance.Refresh();
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token", 10);
-        Until(() => Shows("Spin!"), "the free spin on the wheel in the village", 5);
         Click("WheelButton");
         Until(() => Reachable("SpinButton") is not null && !Shows("Five times the chips"), "the wheel of the token", 10);
     }
