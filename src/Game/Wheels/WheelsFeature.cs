@@ -2,7 +2,6 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -37,10 +36,6 @@ public sealed class WheelsFeature : Feature
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
         SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left
             ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
-
-    public override IEnumerable<Opening> Openings => SpinningWheelIntroduction.Instance.IsAvailable
-        ? [new(SpinningWheelIntroduction.LEVEL, SpinningWheelIntroduction.Welcome) { Asks = true }]
-        : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => WheelsExhibits.All;
 

@@ -3,7 +3,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -330,8 +329,9 @@ public sealed class LevelUpTests : GameTest
     public void Several_levels_at_once_are_introduced_one_after_each_table()
     {
         SitDown(6, 0, 1);
+        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
         GoHome();
-        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
+        Until(PopupManager.Instance.IsPopupOpen<PaidDiceRollIntroductionPopup>, "what level 3 has opened", 30);
         PutNewsAway();
         // A mission that the player claims in the lobby brings experience, too.
         Wallet.Instance.Apply(Gain(1));
@@ -342,7 +342,7 @@ public sealed class LevelUpTests : GameTest
         Click("PlayButton");
         Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         GoHome();
-        Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
+        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
     }
 
     /// <summary>The game ends in the lobby while the calendar still waits for other windows.</summary>

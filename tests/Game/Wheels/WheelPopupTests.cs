@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
@@ -403,10 +404,14 @@ public sealed class WheelPopupTests : GameTest
         Begin(slice: 1);
         Until(() => HasWheelOpened, "the daily wheel", 20);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        var isOffered = false;
+        PopupEvents.OnPopupOpened.Add(Watch);
         StartGame();
         Until(() => HasWheelOpened, "the daily wheel again", 20);
         PutNewsAway();
-        Assert.True(SpinningWheelIntroduction.Instance.IsAvailable);
+        PopupEvents.OnPopupOpened.Remove(Watch);
+        // The wheel that has opened by itself brings the gift, too, but closes here before the player can take it.
+        Assert.Equal((true, true), (isOffered, SpinningWheelIntroduction.Instance.IsAvailable));
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
         Until(() => Shows("Welcome to my fair!"), "the gift", 60);
         while (PopupManager.Instance.IsPopupOpen<TipPopup>()) GoOn();
@@ -420,10 +425,12 @@ public sealed class WheelPopupTests : GameTest
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
         Assert.False(HasWheelOpened);
         Assert.Equal((1, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN), SpinningWheelIntroduction.Instance.IsAvailable));
+
+        void Watch(BasePopup popup) => isOffered |= popup is TipPopup;
     }
 
-    [Fact]
-    public void Players_who_have_taken_their_free_turn_are_introduced_to_the_token_wheel_at_that_wheel()
+    /// <summary>Closes the packs after a purchase. Only then the wheel opens.</summary>
+    private void LeavePacks()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
