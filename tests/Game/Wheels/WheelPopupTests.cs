@@ -50,7 +50,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => ShowsKey("DAILY_WHEEL_NEXT") && Reachable("CloseWheel") is not null, "the time of the next spin", 10);
         Click("CloseWheel");
         Click("WheelButton");
-        Until(() => Reachable("SpinButton") is not null && !Shows("Five times the chips"), "the wheel of the token", 10);
+        Until(() => Shows("Come back later"), "the way to tomorrow", 10);
     }
 
     [Fact]
@@ -322,7 +322,8 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelTurnsButton");
         Click("Buy2102");
         Click("PayButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && Shows("Token wheel"), "the wheel of the tokens", 30);
+        LeavePacks();
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && ShowsKey("TOKEN_WHEEL_NOTE"), "the wheel of the tokens", 30);
         Assert.Equal(8, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
     }
 
@@ -394,6 +395,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>(), "the merchant", 20);
         Click("Buy2102");
         Click("PayButton");
+        LeavePacks();
         Until(() => Reachable("SpinButton") is not null, "the wheel again", 30);
         Assert.Equal(8, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
     }
@@ -432,16 +434,9 @@ public sealed class WheelPopupTests : GameTest
     /// <summary>Closes the packs after a purchase. Only then the wheel opens.</summary>
     private void LeavePacks()
     {
-        Begin(slice: 1);
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        var turn = SpinningWheelManager.Instance.Spin(SpinningWheelManager.Instance.DailySpinningWheelItem!);
-        Until(() => turn.IsCompleted, "the free turn", 20);
-        Click("WheelButton");
-        Until(() => Shows("Welcome to my fair!"), "the gift", 20);
-        Assert.True(Shows("Token wheel"));
+        Until(() => Reachable("CloseButton") is not null, "the packs", 30);
+        Assert.Equal(nameof(SpinningWheelShopPopup), PopupManager.Instance.Top!.Name);
+        Click("CloseButton");
     }
 
     private void GoOn()

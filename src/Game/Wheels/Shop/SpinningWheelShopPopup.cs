@@ -7,6 +7,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 
@@ -39,7 +40,9 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
     }
 }
 
-/// <summary>The merchant's tray with packs of tokens for the wheel. After a purchase the wheel opens.</summary>
+/// <summary>
+/// The merchant's tray with packs of tokens for the wheel. If the player has bought some, their wheel opens when the player leaves the tray.
+/// </summary>
 public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 {
     private const float BETWEEN = 360, HEIGHT = 680, MIDDLE = -165;
@@ -47,10 +50,13 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 
     private MerchantTray? m_Tray;
 
+    /// <summary>The token that the player has last bought since the popup opened. Null for none.</summary>
+    private ItemData? m_Bought;
+
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
 
-    protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
+    protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged, PromotionMessageEvents.OnPromotionMessageAmountChanged];
 
     protected override Node Build()
     {
@@ -86,7 +92,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
                         new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
                         new Image("fx/rays", 1300) { Y = 100, Light = true, Tint = "#FFD27A", Alpha = 0.4f },
                         new Label(Text.Key("MORE_TURNS"), TextLook.Title, 60) { Y = 452, MaxWidth = 1300 },
-                        new Label(Text.Key("TOKEN_WHEEL_EMPTY"), TextLook.Light, 32) { Active = Arguments.IsAtWheel, Y = 384, MaxWidth = 1300 },
+                        new Label(Text.Key("TOKEN_WHEEL_EMPTY"), TextLook.Light, 32) { Active = Arguments.IsAtWheel && m_Bought is null, Y = 384, MaxWidth = 1300 },
                         m_Tray,
                         new CloseButton(Hide) { Position = new Vector2(826, 394) },
                         ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -460, 1100),
@@ -98,15 +104,22 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 
     protected override void OnAppeared() => m_Tray!.ComeUp();
 
+    protected override void OnHidden()
+    {
+        var token = m_Bought;
+        m_Bought = null;
+        if (token is null || IsGameEnding || SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not { } wheel) return;
+        PopupManager.Instance.Hide<InventoryPopup>();
+        PopupManager.Instance.Hide<ShopPopup>();
+        PopupManager.Instance.Hide<SpinningWheelPopup>();
+        PopupManager.Instance.Show(wheel);
+    }
+
     private async void Buy(ShopProduct pack)
     {
-        var offer = Arguments;
-        if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(SpinningWheelShopPopup)) || !IsOpen || Arguments != offer) return;
-        Hide();
-        if (offer.IsAtWheel || pack.Contents.LastOrDefault() is not { Type: Prize.ITEM } token) return;
-        PopupManager.Instance.Hide<ShopPopup>();
-        PopupManager.Instance.Hide<InventoryPopup>();
-        if (ItemManager.Instance.GetItemData(token.Value) is { } item && SpinningWheelManager.Instance.GetSpinningWheelItem(item) is { } wheel)
-            PopupManager.Instance.Show(wheel);
+        if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(SpinningWheelShopPopup)) || !IsOpen
+            || pack.Contents.LastOrDefault() is not { Type: Prize.ITEM } token) return;
+        m_Bought = ItemManager.Instance.GetItemData(token.Value);
+        Redraw();
     }
 }
