@@ -63,8 +63,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     private async Task<SpinDone?> Turn(SpinningWheelItem wheel)
     {
-        var (hasToldWhy, spin) = wheel.IsDaily
-            ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
+        var (hasToldWhy, spin) = wheel.IsDaily ? await SpinDaily() : await SpinFor(wheel);
         if (IsDestroyed) return null;
         if (spin is { SpinPerformed: true } && wheel.IsConversion) SaveAndLoadProxy.Instance.SaveLong(CONVERSION_WHEEL_BOUGHT, m_LastSpinAt);
         WheelEvents.OnWheelsChanged.Raise();
@@ -101,6 +100,14 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
         // The wheels are fetched again, since a new day may have begun or the player may have turned the golden wheel.
         if (spin is { SpinPerformed: true }) _ = Fetch();
+        return Of(reply);
+    }
+
+    private static async Task<(bool IsExplained, SpinDone? Spin)> SpinFor(SpinningWheelItem wheel)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId });
+        // Without a token, nothing is left to do at the golden wheel.
+        if (wheel.IsConversion && reply.Error?.MessageCode == ItemsFeature.CANNOT_CONSUME_ITEM) PopupManager.Instance.Hide<SpinningWheelPopup>();
         return Of(reply);
     }
 

@@ -39,17 +39,17 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return SetUp(Arguments);
     }
 
-    /// <summary>While the wheel turns or a prize is shown, Escape speeds up the show. Otherwise Escape closes the popup.</summary>
+    /// <summary>From the request for a spin until the prize has been shown, Escape only speeds up the show. Otherwise it closes the popup.</summary>
     public override bool Dismiss()
     {
-        if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
+        if (m_Stages.LastOrDefault() is { IsLocked: true } stage) stage.GoOn();
         else Hide();
         return true;
     }
 
     protected override void ReadOn()
     {
-        if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
+        if (m_Stages.LastOrDefault() is { IsLocked: true } stage) stage.GoOn();
     }
 
     /// <summary>Lets another wheel fade in over the present one.</summary>

@@ -69,7 +69,7 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>The figures, and the theme's pictures in the lower corners.</summary>
     private readonly Node[] m_Beside;
-    private bool m_IsPressed, m_HasLeft;
+    private bool m_IsPlaying, m_IsPressed, m_HasLeft;
 
     /// <param name="ended">Called when the player has seen a prize. Returns whether they stay at this wheel.</param>
     public SpinningWheelStage(SpinningWheelItem wheel, Action close, Func<bool> ended)
@@ -125,8 +125,10 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
-    /// <summary>Whether the wheel turns, the prize is shown, or the golden wheel is being introduced.</summary>
-    public bool IsPlaying { get; private set; }
+    /// <summary>
+    /// Whether the player can't leave: from the request for a spin until its prize has been shown, and while the golden wheel is being introduced.
+    /// </summary>
+    public bool IsLocked => !m_Corners.Active;
 
     /// <summary>Whether a prize is shown. The player's counters are then in sight, so that the prize can fly there.</summary>
     public bool ShowsPrize
@@ -168,7 +170,7 @@ internal sealed class SpinningWheelStage : Node
     {
         m_View.BeginAt(before);
         m_View.Darken();
-        IsPlaying = true;
+        m_IsPlaying = true;
         m_Corners.Active = m_Note.Active = m_Bonus.Active = m_IsPressed = false;
         Refresh();
         Run(Introduce());
@@ -247,9 +249,13 @@ internal sealed class SpinningWheelStage : Node
 
     private async Task Spin()
     {
-        if (!m_Wheel.CanSpin && !await GetToken()) return;
-        var spin = await SpinningWheelManager.Instance.Spin(m_Wheel);
-        if (spin is null) return;
+        m_Corners.Active = false;
+        var spin = m_Wheel.CanSpin || await GetToken() ? await SpinningWheelManager.Instance.Spin(m_Wheel) : null;
+        if (spin is null)
+        {
+            m_Corners.Active = true;
+            return;
+        }
         var slice = m_Wheel.Config.Slices.ElementAtOrDefault(spin.SliceIndex);
         var (title, shake) = m_Wins.GetValueOrDefault(slice?.WinType ?? "", ("WHEEL_WIN", 0));
         var reward = Reward.Of(spin.Reward!, Text.Key(title));
@@ -260,7 +266,7 @@ internal sealed class SpinningWheelStage : Node
             return;
         }
         m_Won.AddRange(all);
-        IsPlaying = true;
+        m_IsPlaying = true;
         Refresh();
         Run(Play(slice, reward, shake));
     }
@@ -278,7 +284,7 @@ internal sealed class SpinningWheelStage : Node
 
     private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
     {
-        m_Corners.Active = m_Note.Active = false;
+        m_Note.Active = false;
         var over = new Blocker(0, GoOn);
         Add(over);
         if (slice is not null)
@@ -327,7 +333,7 @@ internal sealed class SpinningWheelStage : Node
             m_View.TurnBack();
             yield return new Seconds(BACK_SECONDS);
         }
-        IsPlaying = false;
+        m_IsPlaying = false;
         if (!m_Ended())
         {
             yield return new Seconds(2 * FADE_SECONDS);
@@ -364,7 +370,7 @@ internal sealed class SpinningWheelStage : Node
             yield return OrPress(0.9f);
         }
         over.Destroy();
-        IsPlaying = false;
+        m_IsPlaying = false;
         m_Corners.Active = m_Note.Active = m_Bonus.Active = true;
         Refresh();
     }
@@ -378,7 +384,7 @@ internal sealed class SpinningWheelStage : Node
 
     private void Refresh()
     {
-        m_Button.Refresh(IsPlaying);
+        m_Button.Refresh(m_IsPlaying);
         m_Words.Text = m_Wheel switch
         {
             { IsDaily: true, CanSpin: true } => Text.Key("DAILY_WHEEL_NOTE"),

@@ -58,7 +58,7 @@ public sealed class LostAnswersTests : GameTest
         Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token
             && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
         PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
-        Spoil("BonusSpin/consume-token", "SpinButton", "CloseWheel", null);
+        Spoil("BonusSpin/consume-token", "SpinButton", null, null);
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token that is left", 20);
     }
 
@@ -122,12 +122,13 @@ public sealed class LostAnswersTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
-        FreeCurrencyManager.Instance.OfferBailout();
-        Until(() => Reachable("FreeChipsElsewhere") is not null, "the offer", 20);
-        Assert.Null(Reachable("ClaimButton"));
-        PopupManager.Instance.HideAllPopups(closeAll: true);
-        FreeCurrencyManager.Instance.OfferBailout();
-        Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
+        for (var roll = 0; roll < 2; roll++)
+        {
+            FreeCurrencyManager.Instance.OfferBailout();
+            Until(() => Reachable("FreeChipsElsewhere") is not null, "the offer", 20);
+            Assert.Null(Reachable("ClaimButton"));
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+        }
 
         // A player at a table would lose their seat before the next free chips are due. So they are offered packs of chips.
         var table = TournamentManager.Instance.Tournaments.First(static table => table.SaloonId == 1001);
@@ -221,8 +222,9 @@ public sealed class LostAnswersTests : GameTest
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
 
+    /// <param name="close">The button by which the player leaves before the answer; null if they can't.</param>
     /// <param name="change">The expected change of the player's chips; null if it depends on luck.</param>
-    private void Spoil(string path, string button, string close, long? change)
+    private void Spoil(string path, string button, string? close, long? change)
     {
         var before = Owned;
         Server.Switch($$"""{"switch":"error","path":"{{path}}","messageCode":4711,"times":1}""");
@@ -233,8 +235,11 @@ public sealed class LostAnswersTests : GameTest
         Server.Switch($$"""{"switch":"hold","path":"{{path}}","times":1}""");
         Click(button);
         Wait(1);
-        Click(close);
-        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        if (close is not null)
+        {
+            Click(close);
+            Assert.False(PopupManager.Instance.IsAPopupOpen);
+        }
         Server.Switch($$"""{"switch":"release","path":"{{path}}"}""");
         Wait(2);
         PutNewsAway();

@@ -126,7 +126,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_player_can_leave_the_wheel_after_a_refused_or_late_spin()
+    public void The_player_cannot_leave_the_wheel_before_the_server_has_answered()
     {
         Begin(slice: 3);
         var before = Wallet.Instance.Chips;
@@ -134,12 +134,15 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Click("SpinButton");
         Click("OkButton");
+        Until(() => Reachable("CloseWheel") is not null, "the way out", 5);
 
         Server.Switch("""{"switch":"hold","path":"BonusSpin/do-spin","times":1}""");
         Click("SpinButton");
         Wait(1);
-        Click("CloseWheel");
-        Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>());
+        PopupManager.Instance.Top!.Dismiss();
+        Assert.Equal((true, null), (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), Reachable("CloseWheel")));
+        // A table that needs the player closes the wheel all the same.
+        PopupManager.Instance.Hide<SpinningWheelPopup>();
         Server.Switch("""{"switch":"release","path":"BonusSpin/do-spin"}""");
         Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the prize", 10);
         Until(() => Wallet.Instance.ShownChips == before + 2_000, "the chips on the counter", 10);
@@ -198,10 +201,11 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("Click to continue"), "the daily prize", 20);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Shows("Five times the chips"), "the golden wheel", 20);
-        Server.Switch("""{"switch":"error","path":"BonusSpin/consume-token","messageCode":4711,"times":1}""");
+        Server.Switch("""{"switch":"error","path":"BonusSpin/consume-token","messageCode":911,"times":1}""");
         Click("SpinButton");
         Click("PayButton");
         Click("OkButton");
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
         StartGame();
         UntilLobby();
         PutNewsAway();
