@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
@@ -50,5 +51,9 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
         return panel;
     }
 
-    protected override void OnAppeared() => m_View!.RollIn();
+    protected override void OnAppeared()
+    {
+        m_View!.RollIn();
+        PromotionMessageManager.Instance.MarkPromoAsSeen(Arguments.Train.Promotion);
+    }
 }

@@ -14,6 +14,7 @@ namespace Quillfern.Game.Promotions;
 public sealed class PromotionMessageManager : PlayerManager<PromotionMessageManager>
 {
     private IReadOnlyList<PromotionMessageData> m_Messages = [];
+    private readonly HashSet<int> m_Seen = [];
 
     /// <summary>Promotions that wait for a trigger. Null until the server has sent them.</summary>
     private IReadOnlyList<PromotionMessageData>? m_Triggered;
@@ -46,11 +47,12 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public int CountOf(int messageId) =>
         PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>Records when the player has first seen a promotion, if it ends a set time after that.</summary>
+    /// <summary>Reports that the player has seen a promotion. Some promotions end a set time after that.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
-        if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
-        promotion.Cooldown = Now;
+        // Exhibits have no server.
+        if (promotion.Cooldown > 0 || !ExternalCommunicationManager.Instance.IsOpen || !m_Seen.Add(promotion.MessageId)) return;
+        if (promotion.HasOwnTime) promotion.Cooldown = Now;
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }
 

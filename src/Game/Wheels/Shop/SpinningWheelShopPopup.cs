@@ -102,7 +102,12 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         };
     }
 
-    protected override void OnAppeared() => m_Tray!.ComeUp();
+    protected override void OnAppeared()
+    {
+        m_Tray!.ComeUp();
+        foreach (var promotion in PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS))
+            PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
+    }
 
     protected override void OnHidden()
     {
