@@ -26,8 +26,8 @@ public sealed class RollingOfferData : HttpRecord
 
     public int Unclaimed => Offers.Count(static offer => !offer.Claimed);
 
-    /// <summary>Whether all wagons have been claimed, and there is no gift for which the player has enough tickets.</summary>
-    public bool IsOver => Unclaimed == 0 && !BonusMeter.IsClaimable;
+    /// <summary>Whether all wagons and all gifts for tickets have been claimed.</summary>
+    public bool IsOver => Unclaimed == 0 && BonusMeter.Current is not { Claimed: false };
 
     protected override void Fields(JsonKeys keys)
     {

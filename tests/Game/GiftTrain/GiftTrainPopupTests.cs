@@ -159,14 +159,14 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
-    public void An_empty_train_with_too_few_tickets_lets_the_player_go()
+    public void An_empty_train_with_too_few_tickets_lets_the_player_go_and_stays_at_the_station()
     {
         Begin(Wagon(0, """ "bonusMeterTokenAmount":1,"""));
         Click("TakeWagon0");
         Until(() => Shows("That was the last one."), "the end of the train", 20);
         Click("CloseButton");
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
-        Assert.Null(RollingOffersManager.Instance.GetActiveController());
+        Assert.Equal(0, RollingOffersManager.Instance.GetActiveController()?.Offer.Unclaimed);
     }
 
     [Fact]
