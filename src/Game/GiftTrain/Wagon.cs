@@ -20,6 +20,9 @@ internal sealed class Wagon : Node, IGamePoolable
     private const float GROWS_SECONDS = 0.2f, DONE = 0.2f;
     private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50, LOCK_HEIGHT = 204;
     private const float SUM_TYPE = 46, THING_TYPE = 34;
+
+    /// <summary>Amounts of chips and of board money from which on they are shortened.</summary>
+    private const long SHORT_CHIPS = 100_000, SHORT_MONEY = 10_000;
     private const float WHEEL = 25, WHEEL_APART = 72, WHEEL_HEIGHT = 32;
 
     private readonly RollingOfferController m_Train;
@@ -174,7 +177,10 @@ internal sealed class Wagon : Node, IGamePoolable
             m_Load.Add(new Image(picture, width * part)
             { Pivot = Anchors.Bottom, Position = new Vector2((i - (Math.Min(goods.Count, 3) - 1) / 2f) * 96, 158) });
         }
-        m_Amount.Text = Text.By(() => string.Join(" + ", goods.Select(static prize => Reward.Preview(prize).BesideIcon.Value)));
+        m_Amount.Text = Text.MarkedBy(() => string.Join(" + ", goods.Select(static prize => WordsOf(Reward.Preview(prize)).Value)));
         m_Amount.Type = goods.Any(static prize => Reward.Preview(prize).Type.IsThing) ? THING_TYPE : SUM_TYPE;
     }
+
+    private static Text WordsOf(Reward goods) => goods.Type.IsThing ? goods.Words
+        : Amounts.FormatNumber(goods.Amount, goods.Type == RewardType.Chips ? SHORT_CHIPS : SHORT_MONEY);
 }
