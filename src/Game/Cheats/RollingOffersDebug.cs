@@ -8,8 +8,8 @@ using Quillfern.Protocol.GiftTrain;
 namespace Quillfern.Game.Cheats;
 
 /// <summary>
-/// Shows the wagons of a gift train as text. It is the train that was first in the list when this popup opened. A link claims or buys the
-/// next wagon.
+/// Shows the wagons of a gift train as text. It is the train that was first in the list when this popup opened. The links claim or buy wagons.
+/// The server always gives the free wagon whose turn it is.
 /// </summary>
 public sealed class RollingOffersDebug : DebugPanel
 {
@@ -32,25 +32,25 @@ public sealed class RollingOffersDebug : DebugPanel
         text.Append(CultureInfo.InvariantCulture, $"{Text.Escape(train.Promotion.Title)} | Layout: {offer.Layout} | rollingOfferId: {offer.RollingOfferId} | ")
             .Append(CultureInfo.InvariantCulture, $"tickets: {offer.BonusMeter.CurrentProgress} of {offer.BonusMeter.Current?.Target} | ")
             .Append(CultureInfo.InvariantCulture, $"time left: {train.SecondsLeft}<br><br>");
-        foreach (var wagon in offer.Offers) text.Append(Write(wagon, offer.FirstUnclaimed)).Append("<br><br>");
+        foreach (var wagon in offer.Offers) text.Append(Write(wagon)).Append("<br><br>");
         return text.ToString();
     }
 
     protected override void FollowLink(string link)
     {
         m_LastAction = link;
-        if (m_Train is { Offer.FirstUnclaimed: { } wagon } train && link == CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture)) _ = Claim(train, wagon);
+        if (m_Train is { } train && train.Offer.Offers.FirstOrDefault(wagon => link == LinkOf(wagon)) is { } wagon) _ = Claim(train, wagon);
     }
 
-    private static string Write(OfferData wagon, OfferData? next)
+    private static string LinkOf(OfferData wagon) => CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture);
+
+    private static string Write(OfferData wagon)
     {
         var goods = string.Join("<br>", wagon.Rewards.Select(static prize =>
             string.Create(CultureInfo.InvariantCulture, $"[type: {prize.Type}, value: {prize.Value}, amount: {prize.Amount}]")));
         var numbers = string.Create(CultureInfo.InvariantCulture, $"id: {wagon.Id} | packageId: {wagon.PackageId} | index: {wagon.Index}");
         var line = string.Create(CultureInfo.InvariantCulture, $"{numbers} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
-        return wagon.Claimed ? $"<s>{line}</s> [CLAIMED]"
-            : wagon == next ? line + Link(CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture), wagon.IsFree ? " [FREE]" : " [BUY]")
-            : line;
+        return wagon.Claimed ? $"<s>{line}</s> [CLAIMED]" : line + Link(LinkOf(wagon), wagon.IsFree ? " [FREE]" : " [BUY]");
     }
 
     private async Task Claim(RollingOfferController train, OfferData wagon)
