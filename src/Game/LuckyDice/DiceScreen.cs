@@ -186,12 +186,12 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     }
 
     /// <summary>Lets the player choose how often to roll with the same bet.</summary>
-    private void ChooseAuto() => Panel.Inside.Add(new FoldOutList<int>(
+    private void ChooseAuto() => new FoldOutList<int>(
         [.. (Dice.Config?.autoplayOptions ?? []).OrderDescending()],
         new Vector2(210, 84),
         static (count, press) => new Button("ui/btn_blue_small", $"{count}×", press, 34) { Name = $"Auto{count}", Size = new Vector2(178, 76) },
         Roll)
-    { Position = new Vector2(266, 144) });
+    { Position = new Vector2(266, 144) }.Unfold(Panel.Inside);
 
     /// <summary>Rolls the dice, lays the last bet again, or ends a series.</summary>
     private void Press()

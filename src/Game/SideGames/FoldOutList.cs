@@ -1,13 +1,14 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>A list of choices that unfolds over a game. A press beside the list, or Escape, closes it.</summary>
+/// <summary>
+/// A list of choices that unfolds over a game. Escape closes it, and so does a press on any other control, which still does what it is for.
+/// </summary>
 internal sealed class FoldOutList<T> : Node
 {
     private const float EDGE = 24, FOLD_SECONDS = 0.33f;
@@ -21,8 +22,8 @@ internal sealed class FoldOutList<T> : Node
     {
         Anchor = Anchors.Bottom;
         m_Sheet = new Frame("ui/frame_sheet") { Pivot = Anchors.Bottom, Size = new Vector2(line.X, all.Count * line.Y + EDGE), Scale = new Vector2(1, 0.2f) };
-        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => FoldUp() } } });
         Add(m_Sheet);
+        m_Sheet.Add(new Blocker());
         foreach (var (i, one) in all.Index())
         {
             var made = make(one, () =>
@@ -36,7 +37,21 @@ internal sealed class FoldOutList<T> : Node
         m_Sheet.TweenScale(1, 0.2f, Ease.OutBack);
     }
 
-    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(FoldUp);
+    /// <summary>Unfolds the list over a game, unless the press on its button has just closed it.</summary>
+    public void Unfold(Node game)
+    {
+        if (!game.Find<FoldOutList<T>>().Any()) game.Add(this);
+    }
+
+    protected override void OnEnable()
+    {
+        m_Escape = Stage.Current.Keyboard.OnEscape(FoldUp);
+        Hear(Pressable.AnyPressed, pressed =>
+        {
+            if (!Find<Pressable>().Contains(pressed)) FoldUp();
+        });
+    }
+
     protected override void OnDisable() => m_Escape?.Dispose();
 
     /// <summary>Closes the list without a choice.</summary>

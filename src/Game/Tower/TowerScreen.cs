@@ -124,7 +124,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private void ShowJackpot(long bet, TowerDifficultyConfiguration difficulty) => m_Map.Jackpot = m_Tower.Jackpot = difficulty.JackpotOf(bet);
 
-    private void ChooseDifficulty() => Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
+    private void ChooseDifficulty() => new FoldOutList<TowerDifficultyConfiguration>(
         [.. (Tower.Configuration?.Difficulties ?? []).Where(static one => one != Tower.Difficulty).OrderByDescending(static one => one.DifficultyIndex)],
         new Vector2(470, 102),
         static (difficulty, press) => new TowerDifficultyLine(difficulty, press),
@@ -133,7 +133,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
             Tower.Difficulty = difficulty;
             Rebuild();
         })
-    { Position = new Vector2(166, 262) });
+    { Position = new Vector2(166, 262) }.Unfold(Panel.Inside);
 
     /// <summary>Begins a climb, or leaves it with the win.</summary>
     private async Task GoOn()

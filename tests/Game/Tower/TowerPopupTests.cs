@@ -75,6 +75,8 @@ public sealed class TowerPopupTests : GameTest
         Click("TowerDifficulty");
         Click("TowerDifficulty2");
         Until(() => Shows("64×"), "the top of the hard tower", 10);
+        // A press beside the open list does what it is for.
+        Click("TowerDifficulty");
         Click("TowerMain");
         Click("TowerCard1");
         Assert.Null(Reachable("TowerCard2"));
