@@ -20,11 +20,8 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 {
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
-    /// <summary>
-    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the scale of the game's theme, except the last one,
-    /// which skips a step and ends an octave above the scale's key note.
-    /// </summary>
-    private static readonly int[] m_Steps = [-5, -3, -1, 0, 2, 4, 5, 7, 9, 12];
+    /// <summary>The pitch of the sound for a right card at the first floor, and the one that it approaches at the top.</summary>
+    private const float LOWEST = 0.95f, HIGHEST = 1.08f;
 
     private readonly TowerView m_Tower = new();
     private readonly TowerMap m_Map = new();
@@ -245,8 +242,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         m_IsTurning = false;
     }
 
-    private static float PitchOf(TowerRound round) =>
-        MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
+    private static float PitchOf(TowerRound round) => LOWEST + round.Row * (HIGHEST - LOWEST) / round.Difficulty.TotalRows;
 
     /// <summary>
     /// Shows which cards were safe, then the win, while the tower travels up to the lantern. The board's buttons are locked until the cards have
