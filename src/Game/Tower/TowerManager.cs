@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -60,6 +61,9 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             TowerEvents.OnTowerChanged.Raise();
         }
     }
+
+    /// <summary>On while the rules are being fetched because the player wants to open the tower.</summary>
+    public Busy Opening { get; } = new();
 
     /// <summary>Whether the player has tried in vain to open the tower, because its rules couldn't be fetched.</summary>
     public bool HasStayedShut { get; set; }

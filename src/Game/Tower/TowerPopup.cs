@@ -29,7 +29,8 @@ public sealed class TowerPopup : SideGamePopup
     internal static async Task Open()
     {
         var tower = TowerManager.Instance;
-        if (tower.Configuration is not null || await tower.RequestConfig())
+        if (tower.Opening.IsOn) return;
+        if (tower.Configuration is not null || await tower.Opening.During(tower.RequestConfig))
         {
             PopupManager.Instance.Show<TowerPopup>();
             return;
