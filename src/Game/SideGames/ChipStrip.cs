@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.SideGames;
 
 /// <summary>
-/// A strip of chips from which the player chooses the stake. Three chips are visible; a swipe or an arrow shows the next ones. The chosen
-/// chip is higher than the others.
+/// A strip of chips from which the player chooses the stake. Three chips are visible. An arrow moves the strip by one chip, and a swipe by as
+/// many as it is long. The chosen chip is higher than the others.
 /// </summary>
 public sealed class ChipStrip : Node
 {
@@ -30,8 +30,8 @@ public sealed class ChipStrip : Node
     {
         (m_Stakes, Selected, Size) = (stakes, stake, new Vector2(430, 120));
         AddComponent(new PointerEvents { DragBegan = _ => m_Swiped = 0, Dragged = at => m_Swiped += at.Moved.X, DragEnded = _ => Swipe() });
-        Add(m_Left = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(-SEEN), 72) { Name = "LowerStakes", X = -188 });
-        Add(m_Right = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(SEEN), 72) { Name = "HigherStakes", X = 188 });
+        Add(m_Left = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(-1), 72) { Name = "LowerStakes", X = -188 });
+        Add(m_Right = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(1), 72) { Name = "HigherStakes", X = 188 });
         foreach (var value in stakes)
         {
             var chip = new StakeChip(value, () =>
@@ -61,7 +61,7 @@ public sealed class ChipStrip : Node
 
     private void Swipe()
     {
-        if (MathF.Abs(m_Swiped) > SWIPE) Turn(m_Swiped < 0 ? SEEN : -SEEN);
+        if (MathF.Abs(m_Swiped) > SWIPE) Turn(-(int)MathF.Round(m_Swiped / STEP, MidpointRounding.AwayFromZero));
     }
 
     private void Turn(int by)
