@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -50,8 +51,22 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     protected virtual void OnStakeChosen() { }
 
     /// <summary>Offers chips to a player who can't pay a stake. Returns false if they can, or if there is nothing to offer.</summary>
-    protected static bool OfferChips(long stake) =>
-        ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, stake) { CanWait = true });
+    protected static bool OfferChips(long stake)
+    {
+        var (shop, need) = (ShopManager.Instance, new OutOfCurrency(ShopProductCurrencyType.Chips, stake) { CanWait = true });
+        if (shop.HelpOut(need)) return true;
+        if (need.Missing <= 0 || shop.IsShopReady || shop.PaymentBlocked) return false;
+        // The cart tries to open when the player comes there.
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+            Message = Text.Key("NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION", ("VALUE", Amounts.Written(need.Missing))),
+            ButtonText = Text.Key("VISIT_SHOP"),
+            ButtonAction = static () => PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.Chips)),
+            ShowCloseButton = true,
+        });
+        return true;
+    }
 
     protected override void OnStart()
     {
