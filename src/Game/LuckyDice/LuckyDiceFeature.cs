@@ -44,6 +44,9 @@ public sealed class LuckyDiceFeature : Feature
     private static void Open()
     {
         if (LuckyDiceManager.Instance.IsReachable) PopupManager.Instance.Show<LuckyDicePopup>();
-        else PopupManager.Instance.ShowMessage(Text.Key("LUCKY_DICE"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
+        else TellClosed();
     }
+
+    /// <summary>Tells the player that the dice are closed, because there is no social connection.</summary>
+    internal static void TellClosed() => PopupManager.Instance.ShowMessage(Text.Key("LUCKY_DICE"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
+using Quillfern.Game.Social;
 
 namespace Quillfern.Game.LuckyDice;
 
@@ -18,5 +19,13 @@ public sealed class LuckyDicePopup : SideGamePopup
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 
+    protected override void OnShown() => Hear(SocialLayerEvents.OnServerStatusChanged, CloseWithConnection);
     protected override void OnHidden() => m_Screen?.Close();
+
+    /// <summary>Closes the dice when the social connection changes, since they are rolled over it. A player who has lost it is told.</summary>
+    private void CloseWithConnection()
+    {
+        Hide();
+        if (!IsGameEnding && !LuckyDiceManager.Instance.IsReachable) LuckyDiceFeature.TellClosed();
+    }
 }

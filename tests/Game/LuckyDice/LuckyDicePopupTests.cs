@@ -113,6 +113,10 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => dice.Game.Rolls.Count > 0, "the throw itself", 60);
         Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "its win", 60);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
+        Until(() => Shows("The line is down."), "why the dice have closed", 10);
+        PutNewsAway();
+        PopupManager.Instance.Show<LuckyDicePopup>();
 
         // The new connection has brought the rules again, and with them a free roll. The test removes the free roll, so that the player can
         // bet.
