@@ -24,7 +24,9 @@ public static class VaultEvents
     /// <summary>Raised when the contents or the look of the vault may have changed, or the number of the player's keys.</summary>
     public static readonly Event OnVaultChanged = new();
 
-    /// <summary>Raised with the chips that a hand has added to the vault, if the table of that hand is on the screen.</summary>
+    /// <summary>
+    /// Raised with the chips that a hand has added to the vault, if the table of that hand is on the screen and the vault isn't full now.
+    /// </summary>
     public static readonly Event<long> OnVaultAmountUpdated = new();
 }
 
@@ -143,6 +145,6 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         var gain = result.value - vault.CurrentValue;
         (vault.CurrentValue, m_Number) = (result.value, result.number);
         VaultEvents.OnVaultChanged.Raise();
-        if (game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
+        if (!vault.IsVaultFull && game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
     }
 }
