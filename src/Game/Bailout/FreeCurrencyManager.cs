@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
@@ -24,12 +25,6 @@ namespace Quillfern.Game.Bailout;
 public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 {
     private long? m_NextLimit;
-
-    /// <summary>
-    /// What the player was last offered: when they can claim the chips, and whether they already could at that moment. Null if they have
-    /// had enough chips since then.
-    /// </summary>
-    private (long Until, bool CanBeHad)? m_Heard;
 
     private bool m_IsClaiming;
 
@@ -80,9 +75,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
             (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
             if (claim.ChipsReceived > 0)
             {
-                PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
-                var chips = Wallet.Instance.Chips;
-                if (!GamesController.Instance.IsPlaying) PopupManager.Instance.Enqueue(() => OfferSmallTable(chips));
+                (Reward.Of(Prize.Chips(claim.ChipsReceived), default) with { From = Vector2.Zero }).Fly();
+                if (!GamesController.Instance.IsPlaying) OfferSmallTable();
                 return;
             }
         }
@@ -90,33 +84,20 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         else PopupManager.Instance.ShowMessage(Text.Key("BAILOUT_TITLE"), Text.Key("BAILOUT_STILL_RICH", ("AMOUNT", Amounts.Written(BailoutLimit))));
     }
 
-    /// <summary>
-    /// Leads a player with new chips to a table where they don't have to stake all of them at once. Players who have won more in the
-    /// meantime, with the dice or in the tower, don't need that table any more.
-    /// </summary>
-    /// <param name="most">The chips that the player had after the gift.</param>
-    private static void OfferSmallTable(long most)
+    /// <summary>Leads a player with new chips to a table where they don't have to stake all of them at once.</summary>
+    private static void OfferSmallTable()
     {
-        if (SmallTable.Find() is not { } table || Wallet.Instance.Chips < table.MinBuyin || Wallet.Instance.Chips > most || GamesController.Instance.IsPlaying)
-            return;
+        if (SmallTable.Find() is not { } table || Wallet.Instance.Chips < table.MinBuyin) return;
         if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, table.MinBuyin);
         else PopupManager.Instance.Show(new CashGameBuyIn(table));
     }
 
-    /// <summary>
-    /// Offers the bailout to a player who has just lost their chips with the lucky dice. This happens once, and a second time when the
-    /// chips can be claimed.
-    /// </summary>
+    /// <summary>Offers the bailout to a player who has hardly any chips left after a roll of the lucky dice.</summary>
     public void OfferBailout()
     {
-        var news = (BailoutCooldownTime, BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds());
-        if (!CanShowBailout) m_Heard = null;
-        else if (m_Heard != news && !PopupManager.Instance.IsPopupOpen<BailoutPopup>())
-        {
-            m_Heard = news;
-            if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Write();
-            else Open();
-        }
+        if (!CanShowBailout || PopupManager.Instance.IsPopupOpen<BailoutPopup>()) return;
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Write();
+        else Open();
     }
 
     /// <summary>

@@ -85,7 +85,7 @@ public sealed class LostAnswersTests : GameTest
             Wait(1);
         }
         Server.Switch("""{"switch":"release","path":"bailout/claim-bailout-chips"}""");
-        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the gift", 20);
+        Until(() => Wallet.Instance.ShownChips == 6_000, "the gift on the counter", 20);
         PutNewsAway();
         Assert.Equal((6_000, 6_000), (Owned, Wallet.Instance.ShownChips));
 
@@ -112,7 +112,7 @@ public sealed class LostAnswersTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_to_wait_for_chips_of_the_house_hears_of_it_once()
+    public void A_player_who_has_to_wait_for_chips_of_the_house_is_shown_how_long_after_each_roll()
     {
         const string POOR = """{"switch":"account","userId":{0},"chips":1000}""";
         Begin(POOR);
