@@ -55,8 +55,7 @@ internal sealed class ScratchDesk : Node
         m_Hand = new Node
         {
             Name = "ScratchField",
-            Size = new Vector2(880, 740),
-            Y = -60,
+            Size = new Vector2(9_000),
             Haste = m_Won,
             With =
             {
@@ -93,7 +92,6 @@ internal sealed class ScratchDesk : Node
     {
         if (!IsCovered) return;
         LayDown();
-        // The field stays: a player who goes on scratching would otherwise press beside the card, which closes it.
         (IsCovered, m_Hand.Active) = (false, true);
         m_Corner.Clear();
         m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
@@ -165,7 +163,10 @@ internal sealed class ScratchDesk : Node
         SoundManager.Instance.PlaySound(m_Sounds[size - 1]);
     }
 
-    /// <summary>Removes metal along a stroke. The coin leans in the direction of the stroke, and crumbs fall.</summary>
+    /// <summary>
+    /// Removes metal along a stroke, which may also lie beside the card. The coin leans in the direction of the stroke, and crumbs fall from the
+    /// card.
+    /// </summary>
     private void Draw(Vector2 start, Vector2 end)
     {
         m_Card.Foil.Scratch(start, end);
@@ -179,10 +180,13 @@ internal sealed class ScratchDesk : Node
         m_SinceCrumb += Vector2.Distance(start, end);
         if (m_SinceCrumb < BETWEEN_CRUMBS) return;
         m_SinceCrumb = 0;
-        var crumb = new Image("scratch/crumb", 22 + 22 * Random.Shared.NextSingle()) { Position = at, Rotation = 360 * Random.Shared.NextSingle() };
-        m_Crumbs.Add(crumb);
-        crumb.TweenY(at.Y - 260, CRUMB_SECONDS, Ease.InQuad);
-        crumb.TweenAlpha(0, CRUMB_SECONDS, Ease.InQuad).OnComplete(crumb.Destroy);
+        if (m_Card.Foil.Box.Contains(end))
+        {
+            var crumb = new Image("scratch/crumb", 22 + 22 * Random.Shared.NextSingle()) { Position = at, Rotation = 360 * Random.Shared.NextSingle() };
+            m_Crumbs.Add(crumb);
+            crumb.TweenY(at.Y - 260, CRUMB_SECONDS, Ease.InQuad);
+            crumb.TweenAlpha(0, CRUMB_SECONDS, Ease.InQuad).OnComplete(crumb.Destroy);
+        }
         if (Stage.Current.Time.Real < m_NextSound) return;
         m_NextSound = Stage.Current.Time.Real + BETWEEN_SOUNDS;
         SoundManager.Instance.PlaySound(SoundNames.SCRATCH, pitch: 0.98f + 0.04f * Random.Shared.NextSingle());
