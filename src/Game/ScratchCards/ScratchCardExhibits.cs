@@ -88,12 +88,12 @@ public static class ScratchCardExhibits
             [
                 new()
                 {
-                    LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1, Prize = won }, new() { Id = 2 }],
+                    LuckyNumbers = [new() { Id = 0, Reward = Prize.Chips(10_000) }, new() { Id = 1, Reward = won }, new() { Id = 2 }],
                     Numbers = [.. m_Fields.Select((field, i) => i switch
                     {
-                        2 => new ScratchNumber { Id = 1, Prize = won, WinWeightValue = 5 },
-                        4 => new ScratchNumber { Id = field.Sign, Prize = Prize.BoardMoney(10) },
-                        _ => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight },
+                        2 => new ScratchNumber { Id = 1, Field = won, WinWeightValue = 5 },
+                        4 => new ScratchNumber { Id = field.Sign, Field = Prize.BoardMoney(10) },
+                        _ => new ScratchNumber { Id = field.Sign, Field = Prize.Chips(field.Prize), WinWeightValue = field.Weight },
                     })],
                 },
             ],

@@ -92,7 +92,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     }
 
     private static IEnumerable<Prize> WonBy(ScratchCoinUsed used) =>
-        Sum(used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Prize).OfType<Prize>());
+        Sum(used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Reward).OfType<Prize>());
 
     /// <summary>Adds up prizes of the same kind. Chips come first, items last.</summary>
     internal static IEnumerable<Prize> Sum(IEnumerable<Prize> prizes) => prizes

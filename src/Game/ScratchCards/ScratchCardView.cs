@@ -40,8 +40,7 @@ internal sealed class ScratchCardView : Node
         Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
         Add(new Image("scratch/card_" + look));
         Add(m_Title);
-        var jackpot = used.Jackpot is { Type: Prize.BOARD_MONEY } money ? Reward.Preview(money).Words : Amounts.Written(used.Jackpot?.Value ?? 0);
-        Add(m_Amount = new Label(jackpot, TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
+        Add(m_Amount = new Label(WordsOf(used.Jackpot), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
         m_Fields = [.. card.Numbers.Select(static (number, i) =>
@@ -57,6 +56,10 @@ internal sealed class ScratchCardView : Node
 
     /// <summary>The prizes found so far, as a multiple of the base prize.</summary>
     public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
+
+    private static Text WordsOf(ScratchCardValue? jackpot) =>
+        jackpot is { Type: ScratchCardValue.CUSTOM } ? Text.Key(jackpot.Value)
+            : jackpot?.Prize is { Type: Prize.BOARD_MONEY } money ? Reward.Preview(money).Words : Amounts.Written(jackpot?.Prize?.Value ?? 0);
 
     public static Colour TintOf(string look) =>
         look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
@@ -77,7 +80,7 @@ internal sealed class ScratchCardView : Node
             var fields = m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id).ToList();
             if (fields.Count == 0 || lucky.IsLit && fields.TrueForAll(static field => field.IsLit)) continue;
             foreach (var field in fields)
-                if (!field.IsLit && field.Number.Prize is { } prize) Show(prize);
+                if (!field.IsLit && field.Number.Field is { } prize) Show(prize);
             var size = fields.Max(field => m_Thresholds.Count(needed => field.Number.WinWeightValue >= needed));
             foreach (var (i, sign) in fields.Prepend(lucky).Index()) Light(sign, size, after: i * BETWEEN_SIGNS);
         }

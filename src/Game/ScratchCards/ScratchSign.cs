@@ -32,7 +32,7 @@ internal sealed class ScratchSign : Node
         m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
         m_Prize = new Label("", TextLook.DarkBold, 36) { MaxWidth = 180 };
         Add(m_Lit, m_Picture, m_Printed = new Row { Y = -66, Spacing = 6, Content = { m_Prize } });
-        if (!isLucky && number.Prize is { } prize) Print(prize);
+        if (number.Field is { } prize) Print(prize);
     }
 
     public ScratchNumber Number { get; }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 
@@ -14,16 +16,37 @@ public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
     protected override void Fields(JsonKeys keys) => (ItemId, AmountToOpen) = (keys.Int("itemId", ItemId), keys.Int("amountToOpen", AmountToOpen));
 }
 
+/// <summary>A prize on a scratch card. Its value is sent as text, since the highest prize can also be described in words.</summary>
+public sealed class ScratchCardValue : HttpRecord
+{
+    /// <summary>The type of a highest prize whose value is the key of a text.</summary>
+    public const string CUSTOM = "custom";
+
+    public string Type = "", Value = "";
+    public int Amount = 1;
+
+    /// <summary>The prize; null if it isn't an amount or an item.</summary>
+    public Prize? Prize => Type != CUSTOM && long.TryParse(Value, CultureInfo.InvariantCulture, out var value) && value >= 0 ? new(Type, value, Amount) : null;
+
+    [return: NotNullIfNotNull(nameof(prize))]
+    public static implicit operator ScratchCardValue?(Prize? prize) =>
+        prize is null ? null : new() { Type = prize.Type, Value = prize.Value.ToString(CultureInfo.InvariantCulture), Amount = prize.Amount };
+
+    protected override void Fields(JsonKeys keys) =>
+        (Type, Value, Amount) = (keys.Text("type", Type), keys.Text("value", Value), keys.Int("amount", Amount));
+}
+
 /// <summary>One of a card's lucky signs, or one of its fields.</summary>
 public sealed class ScratchNumber : HttpRecord
 {
     /// <summary>The number of the sign. A field wins if its sign is one of the card's lucky signs.</summary>
     public int Id;
 
-    /// <summary>
-    /// For a lucky sign, the sum of all fields with this sign; null if no field has it. For a field, the amount that it shows.
-    /// </summary>
-    public Prize? Prize;
+    /// <summary>For a lucky sign, the sum of all fields with this sign; null if no field has it.</summary>
+    public Prize? Reward;
+
+    /// <summary>For a field, the prize that it shows.</summary>
+    public Prize? Field;
 
     /// <summary>For a field, its win as a multiple of the card's base prize; 0 if it doesn't win.</summary>
     public int WinWeightValue;
@@ -31,7 +54,8 @@ public sealed class ScratchNumber : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         Id = keys.Int("id", Id);
-        Prize = keys.Record("reward", Prize);
+        Reward = keys.Record<ScratchCardValue>("reward", Reward)?.Prize;
+        Field = keys.Record<ScratchCardValue>("field", Field)?.Prize;
         WinWeightValue = keys.Int("winWeightValue", WinWeightValue);
     }
 }
@@ -49,8 +73,11 @@ public sealed class ScratchCoinUsed : HttpResult
     /// <summary>False if the player has no such coin. Nothing was taken then.</summary>
     public bool Success;
 
+    /// <summary>The number of cards that were scratched.</summary>
+    public int AmountOpened;
+
     /// <summary>The highest prize that a card of this kind can win.</summary>
-    public Prize? Jackpot;
+    public ScratchCardValue? Jackpot;
 
     /// <summary>The lowest wins that are called big, mega and grand, as multiples of the base prize.</summary>
     public IReadOnlyList<int> WinThresholds = [];
@@ -61,8 +88,12 @@ public sealed class ScratchCoinUsed : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         Success = keys.Bool("success", Success);
-        Jackpot = keys.Record("jackpot", Jackpot);
-        WinThresholds = keys.Ints("winThresholds", WinThresholds);
-        ScratchedCards = keys.List("scratchedCards", ScratchedCards);
+        AmountOpened = keys.Int("amountOpened", AmountOpened);
+        keys.Inside("scratchResult", result =>
+        {
+            Jackpot = result.Record("jackpot", Jackpot);
+            WinThresholds = result.Ints("winThresholds", WinThresholds);
+            ScratchedCards = result.List("scratchedCards", ScratchedCards);
+        });
     }
 }

@@ -81,7 +81,14 @@ public sealed class ScratchCardsFeature(Services services) : Feature
         var times = Packs.TimesAt(services.Accounts.Get(player).Level);
         var random = m_Chosen.Remove(player, out var chosen) ? chosen : Random.Shared;
         ScratchedCard[] cards = [.. Enumerable.Range(0, request.AmountToOpen).Select(_ => plan.Draw(random, times))];
-        services.Purse.Give(player, cards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Prize).OfType<Prize>());
-        return new() { Success = true, Jackpot = plan.Jackpot(times), WinThresholds = ScratchPlan.Thresholds, ScratchedCards = cards };
+        services.Purse.Give(player, cards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Reward).OfType<Prize>());
+        return new()
+        {
+            Success = true,
+            AmountOpened = cards.Length,
+            Jackpot = plan.Jackpot(times),
+            WinThresholds = ScratchPlan.Thresholds,
+            ScratchedCards = cards,
+        };
     }
 }

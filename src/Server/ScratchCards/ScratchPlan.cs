@@ -64,8 +64,8 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
         ScratchNumber[] numbers = [.. winning, .. printed.Select(prize => Field(signs[random.Next(LUCKY, SIGNS)], prize, 0))];
         ScratchNumber[] lucky =
         [
-            new() { Id = signs[0], Prize = Chips(won.Sum()), WinWeightValue = 1 },
-            hasOther ? new() { Id = signs[1], Prize = other, WinWeightValue = 1 } : new() { Id = signs[1] },
+            new() { Id = signs[0], Reward = Chips(won.Sum()), WinWeightValue = 1 },
+            hasOther ? new() { Id = signs[1], Reward = other, WinWeightValue = 1 } : new() { Id = signs[1] },
             new() { Id = signs[2] },
         ];
         random.Shuffle(numbers);
@@ -75,5 +75,5 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
         Prize Chips(int size) => Prize.Chips(size * times * BasePrize);
     }
 
-    private static ScratchNumber Field(int sign, Prize prize, int weight) => new() { Id = sign, Prize = prize, WinWeightValue = weight };
+    private static ScratchNumber Field(int sign, Prize prize, int weight) => new() { Id = sign, Field = prize, WinWeightValue = weight };
 }

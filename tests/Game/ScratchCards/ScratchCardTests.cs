@@ -10,6 +10,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.ScratchCards;
 using Quillfern.Server.ScratchCards;
 
 namespace Quillfern.Game.Tests.ScratchCards;
@@ -170,11 +171,21 @@ public sealed class ScratchCardTests : GameTest
     private void ScratchPack()
     {
         var (plan, seed) = (ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN], 0);
-        while (!plan.Draw(new Random(seed), times: 1).LuckyNumbers.Any(static lucky => lucky.Prize?.Type == Prize.ITEM)) seed++;
+        while (!plan.Draw(new Random(seed), times: 1).LuckyNumbers.Any(static lucky => lucky.Reward?.Type == Prize.ITEM)) seed++;
         Give();
         Server.Switch($$"""{"switch":"scratch","userId":{{User.UserID}},"seed":{{seed}}}""");
         _ = ScratchCardManager.Instance.Use(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!);
         Click("ScratchForMe");
+    }
+
+    [Fact]
+    public void The_top_prize_of_a_card_can_be_described_in_words()
+    {
+        StartGame();
+        SignIn();
+        var jackpot = new ScratchCardValue { Type = ScratchCardValue.CUSTOM, Value = "VAULT_REWARD" };
+        PopupManager.Instance.Show(new ScratchCardOpening(new() { ImageUrl = "art/scratch/coin_classic" }, new() { Jackpot = jackpot }, []));
+        Until(() => ShowsKey("VAULT_REWARD"), "the words", 10);
     }
 
     [Fact]

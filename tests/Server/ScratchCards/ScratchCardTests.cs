@@ -19,8 +19,8 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         var before = await Chips();
         var used = await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN });
         var card = Assert.Single(used.ScratchedCards);
-        var printed = card.Numbers.Where(field => field.Prize!.Type == Prize.CHIPS && card.LuckyNumbers.Any(lucky => lucky.Id == field.Id))
-            .Sum(static field => field.Prize!.Value);
+        var printed = card.Numbers.Where(field => field.Field!.Type == Prize.CHIPS && card.LuckyNumbers.Any(lucky => lucky.Id == field.Id))
+            .Sum(static field => field.Field!.Value);
         Assert.True(used.Success && printed >= 5_000);
         Assert.Equal(before + printed, await Chips());
         Assert.False((await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN })).Success);
@@ -38,7 +38,7 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         var coin = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.CLASSIC_SCRATCH_COIN);
         Assert.Equal(400_000, coin.PayoutAt(25));
         var used = await Scratch(player, times: 4, static card => card.Numbers.Any(static field => field.WinWeightValue == 100));
-        Assert.Equal((400_000, 400_000), (used.Jackpot!.Value, (await server.Ask(game => game.Purse.Of(player.Id))).Chips));
+        Assert.Equal((400_000, 400_000), (used.Jackpot!.Prize!.Value, (await server.Ask(game => game.Purse.Of(player.Id))).Chips));
     }
 
     [Theory]
@@ -48,8 +48,8 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
     {
         using var player = await server.NewGuest();
         var before = await server.Ask(game => game.Purse.Of(player.Id));
-        var used = await Scratch(player, times: 1, card => card.LuckyNumbers.Any(lucky => lucky.Prize?.Type == kind));
-        var chips = Assert.Single(used.ScratchedCards).LuckyNumbers.Sum(static lucky => lucky.Prize is { Type: Prize.CHIPS } prize ? prize.Value : 0);
+        var used = await Scratch(player, times: 1, card => card.LuckyNumbers.Any(lucky => lucky.Reward?.Type == kind));
+        var chips = Assert.Single(used.ScratchedCards).LuckyNumbers.Sum(static lucky => lucky.Reward is { Type: Prize.CHIPS } prize ? prize.Value : 0);
         var after = await server.Ask(game => game.Purse.Of(player.Id));
         Assert.Equal((before.Chips + chips, before.BoardMoney + boardMoney), (after.Chips, after.BoardMoney));
         var items = (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!;
@@ -88,7 +88,7 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         for (var i = 0; i < CARDS; i++)
         {
             var card = ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Draw(random, 1);
-            var paid = card.LuckyNumbers.Sum(static lucky => lucky.Prize is { Type: Prize.CHIPS } prize ? prize.Value : 0);
+            var paid = card.LuckyNumbers.Sum(static lucky => lucky.Reward is { Type: Prize.CHIPS } prize ? prize.Value : 0);
             (won, most, worth) = (won + paid, Math.Max(most, paid), worth + card.Numbers.Sum(static field => field.WinWeightValue));
         }
         Assert.Equal(ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Jackpot(1).Value, most);
@@ -102,7 +102,7 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         const int CARDS = 100_000;
         var random = new Random(28);
         Prize[][] cards = [.. Enumerable.Range(0, CARDS).Select(_ => ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Draw(random, 1).LuckyNumbers
-            .Select(static lucky => lucky.Prize).OfType<Prize>().ToArray())];
+            .Select(static lucky => lucky.Reward).OfType<Prize>().ToArray())];
         var byChips = cards.GroupBy(static won => won.Single(static prize => prize.Type == Prize.CHIPS).Value).OrderBy(static equal => equal.Key);
         // The text writes all numbers except 1 in digits. The last one is about cards with a second prize.
         var chances = string.Join(".+", byChips.Select(static equal => equal.Count()).Append(cards.Count(static won => won.Length == 2))
