@@ -548,6 +548,20 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void Escape_just_after_a_banner_has_closed_by_itself_leaves_the_popup_below_open()
+    {
+        m_Popups.Show(new MessagePopupParams { Message = "Below" });
+        Wait(0.6f);
+        m_Popups.Show(new Reward(RewardType.Chips, "Won", 100));
+        Until(() => !m_Popups.IsPopupOpen<RewardPopup>(), "the end of the banner", 10);
+        Key(Engine.Input.Key.Escape);
+        Assert.True(m_Popups.IsPopupOpen<MessagePopup>());
+        Wait(0.3f);
+        Key(Engine.Input.Key.Escape);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
     public void A_closing_table_closes_its_popups_and_counts_their_rewards()
     {
         var closed = new List<string>();

@@ -21,6 +21,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private readonly LatePopups m_Late = new();
     private ITableOnScreen? m_TableOnScreen;
     private IDisposable? m_Escape;
+    private double m_IgnoresEscapeUntil;
     private bool m_IsUncovering;
 
     /// <summary>The last popup from the queue. Players who want to play close such popups quickly, and often press once more.</summary>
@@ -175,6 +176,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void AskToLeave() => AskToLeave(isKey: false);
 
+    /// <summary>Ignores Escape for a moment, because a popup has closed by itself and the key may still be meant for it.</summary>
+    internal void IgnoreEscape() => m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.SHORT;
+
     internal void Register(PokerPopupManager table)
     {
         m_Tables.Add(table);
@@ -233,7 +237,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Escape()
     {
-        if (TopInSight is null ? IsClosing : TopInSight.Dismiss()) return;
+        if (Stage.Current.Time.Real < m_IgnoresEscapeUntil || (TopInSight is null ? IsClosing : TopInSight.Dismiss())) return;
         // If the topmost popup can't be closed, the player can only quit the game.
         if (Top is not null) Show<QuitGamePopup>();
         else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);

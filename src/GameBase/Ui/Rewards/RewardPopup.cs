@@ -120,7 +120,13 @@ public sealed class RewardPopup : BasePopup<Reward>
     {
         FireworkManager.Instance.Celebrate(Arguments.Fireworks);
         if (Arguments.Fanfare is { } fanfare && IsHeard) SoundManager.Instance.PlaySound(fanfare);
-        if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), Hide);
+        if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), End);
+    }
+
+    private void End()
+    {
+        Hide();
+        PopupManager.Instance.IgnoreEscape();
     }
 
     // If the popup closes before the reward has flown to its counter, the counter must show the reward now.
