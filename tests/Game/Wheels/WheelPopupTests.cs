@@ -344,6 +344,19 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void When_the_cheaper_pack_of_a_sale_has_been_bought_the_usual_one_returns_to_the_open_tray()
+    {
+        Server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":7200}""");
+        Begin(slice: 1);
+        Click("MoreButton");
+        Click("WheelTurnsButton");
+        Click("Buy2106");
+        Click("PayButton");
+        Until(() => Reachable("Buy2102") is not null, "the usual pack", 30);
+        Assert.Null(Reachable("Buy2106"));
+    }
+
+    [Fact]
     public void A_player_who_wants_spins_while_the_merchant_is_away_is_told_and_finds_him_later()
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
