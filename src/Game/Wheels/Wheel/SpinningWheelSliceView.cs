@@ -30,6 +30,12 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     /// <summary>Whether the slice has the wheel's top prize.</summary>
     public bool IsBest { get; }
 
+    /// <summary>Lights the slice, since it has won. The top prize has a celebration of its own instead.</summary>
+    public override void Win()
+    {
+        if (!IsBest) base.Win();
+    }
+
     /// <summary>Shows a smaller amount until <see cref="Grow"/>.</summary>
     public void BeginAt(long less)
     {

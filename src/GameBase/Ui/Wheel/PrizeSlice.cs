@@ -34,7 +34,8 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
         Paint(1);
     }
 
-    public void Win() => Insert(0, m_Glow = new Image("fx/glow", 420) { Y = 250, Light = true, Tint = "#FFF0B080" });
+    /// <summary>Lights the slice, since it has won.</summary>
+    public virtual void Win() => Insert(0, m_Glow = new Image("fx/glow", 420) { Y = 250, Light = true, Tint = "#FFF0B080" });
 
     /// <summary>Darkens the slice because another slice has won.</summary>
     /// <param name="after">Seconds until the slice begins to get darker.</param>
