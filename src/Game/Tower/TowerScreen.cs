@@ -144,7 +144,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         // The first press only clears away the last climb, and costs nothing.
         if (m_IsOver)
         {
-            Rebuild();
+            EndCelebration();
+            m_Board.Rest();
+            if (await Waits.WaitForSeconds(m_Tower.Clean(), DestroyToken)) Rebuild();
             return;
         }
         if (OfferChips(Strip.Selected)) return;

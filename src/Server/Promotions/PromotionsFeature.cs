@@ -94,8 +94,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Whether the golden wheel may open by itself for the player today. This happens on every third day, but neither on their first day nor
-    /// beside a poster.
+    /// Whether the golden wheel follows the player's free spin today. It does so on every third day, but neither on their first day nor beside
+    /// a poster.
     /// </summary>
     public bool IsForGoldenWheel(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);

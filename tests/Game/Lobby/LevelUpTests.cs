@@ -326,23 +326,16 @@ public sealed class LevelUpTests : GameTest
     }
 
     [Fact]
-    public void Several_levels_at_once_are_introduced_one_after_each_table()
+    public void The_calendar_is_introduced_after_a_table_and_experience_in_the_lobby_opens_nothing_else()
     {
         SitDown(6, 0, 1);
-        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
         GoHome();
-        Until(PopupManager.Instance.IsPopupOpen<PaidDiceRollIntroductionPopup>, "what level 3 has opened", 30);
+        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
         PutNewsAway();
         // A mission that the player claims in the lobby brings experience, too.
         Wallet.Instance.Apply(Gain(1));
         Wait(1);
         Assert.Null(PopupManager.Instance.Top);
-        Click("PlayButton");
-        Click("SelectButton");
-        Click("PlayButton");
-        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
-        GoHome();
-        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
     }
 
     /// <summary>The game ends in the lobby while the calendar still waits for other windows.</summary>

@@ -85,14 +85,14 @@ public abstract class GameTest : StageTest
         && SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true };
 
     /// <summary>
-    /// Records the first wheel that opens after a start while the free spin is due. The test hasn't opened this one, since
-    /// <see cref="UntilLobby"/> waits for it.
+    /// Records popups that <see cref="CloseUnwanted"/> has to close. Among them is the first wheel that opens after a start while the free spin
+    /// is due. The test hasn't opened this one, since <see cref="UntilLobby"/> waits for it.
     /// </summary>
-    private void RecordWheel(BasePopup popup)
+    private void RecordUnwanted(BasePopup popup)
     {
-        if (HasWheelOpened || popup is not SpinningWheelPopup wheel || !SpinningWheelManager.Instance.IsDailySpinnerActive) return;
-        m_Wheel = wheel;
-        HasWheelOpened = true;
+        if (!HasWheelOpened && popup is SpinningWheelPopup && SpinningWheelManager.Instance.IsDailySpinnerActive) HasWheelOpened = true;
+        else if (IsShownDeluxeDice || popup is not (PaidDiceRollIntroductionPopup or TipPopup { Tip: TipId.BoardwalkPaidRollFreeItem })) return;
+        m_Unwanted = popup;
     }
 
     /// <summary>

@@ -17,7 +17,7 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
         for (var day = 0; day < 7; day++)
         {
             var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel is not null;
-            told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves, golden));
+            told.Add((await Posters(player), golden));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
         Assert.Equal([(0, false), (1, false), (1, false), (0, true), (0, false), (0, false), (0, true)], told);

@@ -110,7 +110,7 @@ internal sealed class TowerFloor : Node
         m_Factor.Look = TextLook.Button;
     }
 
-    /// <summary>Removes the cards, since the player leaves without turning one.</summary>
+    /// <summary>Removes the cards.</summary>
     public void Clean()
     {
         SetNow(false);

@@ -127,6 +127,25 @@ internal sealed class TowerView : Node, IUpdate
         GoHome(TRAVEL_SECONDS * Math.Max(1, m_All.Count - row), Ease.InOutCubic);
     }
 
+    /// <summary>Clears away a climb floor by floor, from below, while the tower travels back to its foot.</summary>
+    /// <returns>Seconds until all floors are clear.</returns>
+    public float Clean()
+    {
+        m_IsOver = false;
+        m_Home = HomeOf(0);
+        GoHome();
+        foreach (var (row, floor) in m_All.Index())
+        {
+            this.DelayedAction(() =>
+            {
+                floor.Clean();
+                floor.GoDark();
+                floor.Wait(row, TowerFloor.LIGHT_SECONDS);
+            }, row * BETWEEN_FLOORS);
+        }
+        return (m_All.Count - 1) * BETWEEN_FLOORS + TowerFloor.LIGHT_SECONDS;
+    }
+
     /// <summary>Lights the lantern, whose beams sweep over the country.</summary>
     public void LightTop()
     {
