@@ -229,19 +229,23 @@ public sealed class CommunityTests : ClubTest
         Server.Switch("""{"switch":"clock","forwardSeconds":-172800}""");
         Return();
         Hear("Are you there?", 5);
-        Assert.Equal(1, CommunityTalk.Waiting);
+        Assert.Equal(1, Unread());
         MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat!);
-        Assert.Equal(0, CommunityTalk.Waiting);
+        Assert.Equal(0, Unread());
         Hear("Good night!", 30);
-        Assert.Equal(1, CommunityTalk.Waiting);
+        Assert.Equal(1, Unread());
         Return();
+
+        // Without what villagers say by themselves, such as greetings, which may come at any time.
+        static int Unread() => CommunityTalk.Waiting
+            - CommunityTalk.Chat!.Messages.Count(static said => said.Type != MessageType.Free && said.Timestamp > CommunityTalk.Chat.LastReadTimestamp);
 
         void Return()
         {
             StartGame();
             UntilLobby();
             Until(() => CommunityTalk.Chat is { Messages.Count: > 0 }, "the chat", 20);
-            Assert.Equal(0, CommunityTalk.Waiting);
+            Assert.Equal(0, Unread());
         }
 
         void Hear(string line, int later) => MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new(line, MessageType.Free)
