@@ -17,15 +17,12 @@ using Quillfern.Protocol.News;
 namespace Quillfern.Game.News;
 
 /// <summary>
-/// Manages the articles of the village's news, and knows which of them the player has read. A new article opens as a popup or arrives as a
-/// letter, but not for beginners.
+/// Manages the articles of the village's news, and knows which of them the player has read. After each log-in, an unread article opens as a
+/// popup or arrives as a letter, but not for beginners.
 /// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private const float LONGEST_WAIT = 5;
-
-    /// <summary>Stored for an article when its letter has been shown, until the time of reading replaces it.</summary>
-    private const long LETTER_SHOWN = -1;
 
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
@@ -119,44 +116,23 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         var unread = Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)).ToLookup(static news => news.HasPriority);
         foreach (var news in unread[true]) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
-        foreach (var news in unread[false].Where(NeedsLetter)) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
+        foreach (var news in unread[false]) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }
 
     private static bool IsCurrent(Announcement news) => Now >= news.StartTime && Now < news.EndTime;
 
-    /// <summary>Whether there is a current article with this ID. Called in each frame while a letter about it waits.</summary>
-    private bool HasCurrent(long id)
-    {
-        for (var i = 0; i < m_Announcements.Count; i++)
-            if (m_Announcements[i].Id == id) return IsCurrent(m_Announcements[i]);
-        return false;
-    }
-
-    /// <summary>Whether the player has neither read the article nor been shown its letter.</summary>
-    private static bool NeedsLetter(Announcement news) => SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) == 0;
-
     private static Notification LetterOf(Announcement news) => new()
     {
         ID = KeyOf(news),
-        FireTime = 1_000d * news.StartTime,
-        Asks = true,
+        FireTime = TimeManager.Instance.ServerTime,
+        EndTime = 1_000d * news.EndTime,
+        IsInBox = true,
         Title = Text.Key(news.Headline),
         Message = Text.Key("TAP_CHECK_OUT_ANNOUNCEMENT"),
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
         Action = () => PopupManager.Instance.Show(new Paper(news)),
-        Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Show(news))],
-        IsTrue = () => Instance.HasCurrent(news.Id),
-        WhenGone = () =>
-        {
-            if (NeedsLetter(news)) SaveAndLoadProxy.Instance.SaveLong(KeyOf(news), LETTER_SHOWN);
-        },
+        Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => PopupManager.Instance.Show(new Paper(news)))],
     };
-
-    private static Task Show(Announcement news)
-    {
-        PopupManager.Instance.Show(new Paper(news));
-        return Task.CompletedTask;
-    }
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
 }

@@ -33,12 +33,12 @@ internal sealed class Article : Node
             LineHeight = 1.45f,
             Align = Anchors.TopLeft,
         });
-        page.Add(NewsActions.WayOf(news) is null ? Quill() : Lead(news, close));
+        page.Add(NewsActions.HasButton(news) ? Lead(news, close) : Quill());
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }
 
     /// <summary>Returns the text of the button below an article.</summary>
-    public static Text WordFor(Announcement news) => Text.Key(news.ActionText.Length > 0 ? news.ActionText : "MORE_INFO");
+    public static Text WordFor(Announcement news) => Text.Key(news.ActionText.Length > 0 ? news.ActionText : "OK");
 
     /// <summary>Returns the picture of an article's button. It is orange if the game doesn't know the colour.</summary>
     public static string PaintOf(Announcement news) =>
@@ -49,8 +49,8 @@ internal sealed class Article : Node
         Size = new Vector2(WIDTH, 116),
         Content =
         {
-            new DestinationButton(PaintOf(news), WordFor(news), () => NewsActions.WayOf(news), 38)
-            { Name = "NewsActionButton", Leave = close, Anchor = Anchors.Right, Size = new Vector2(440, 104) },
+            new DestinationButton(PaintOf(news), WordFor(news), () => NewsActions.WayOf(news, close), 38)
+            { Name = "NewsActionButton", Anchor = Anchors.Right, Size = new Vector2(440, 104) },
         },
     };
 

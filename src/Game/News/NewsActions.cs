@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -13,11 +14,28 @@ namespace Quillfern.Game.News;
 /// <summary>Finds out what the button of a news article opens.</summary>
 internal static class NewsActions
 {
+    /// <summary>Whether there is a button below the article.</summary>
+    public static bool HasButton(Announcement news) => news.Action is not ("" or Announcement.NO_ACTION);
+
     /// <summary>
-    /// Returns what the article's button opens. Null if the article has no button, or if its destination doesn't exist in this version of
-    /// the game or for this player.
+    /// Returns what the article's button does. If its destination doesn't exist for this player now, they are told so. If the game doesn't
+    /// know the destination, the button only closes the article.
     /// </summary>
-    public static Destination? WayOf(Announcement news) => news.Action switch
+    public static Destination WayOf(Announcement news, Action close)
+    {
+        if (Find(news) is { } way)
+            return way with
+            {
+                Go = () =>
+                {
+                    close();
+                    way.Go();
+                },
+            };
+        return new(Destinations.Knows(news.Action) ? static () => PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("NEWS_UNAVAILABLE")) : close);
+    }
+
+    private static Destination? Find(Announcement news) => news.Action switch
     {
         Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
         Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? new(() => PopupManager.Instance.Show(wheel)) : null,

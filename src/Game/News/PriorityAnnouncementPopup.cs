@@ -30,15 +30,14 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
 
     protected override Node Build()
     {
-        var (news, way) = (Arguments.News, NewsActions.WayOf(Arguments.News));
-        var act = way is { Closed: null } ? way.Go : null;
-        m_Button = new Button(Article.PaintOf(news), act is null ? Text.Key("OK") : Article.WordFor(news), () =>
+        var (news, way) = (Arguments.News, NewsActions.WayOf(Arguments.News, static () => { }));
+        m_Button = new Button(Article.PaintOf(news), way.Closed is null ? Article.WordFor(news) : Text.Key("OK"), () =>
         {
             Hide();
-            act?.Invoke();
+            if (way.Closed is null) way.Go();
         }, 46)
         // If the player can't go there yet, the second line says why.
-        { Name = "NewsActionButton", Y = -388, Size = new Vector2(560, 124), IsArmed = true, Sub = way?.Closed ?? default };
+        { Name = "NewsActionButton", Y = -388, Size = new Vector2(560, 124), IsArmed = true, Sub = way.Closed ?? default };
         return new Node
         {
             Stretch = 0,

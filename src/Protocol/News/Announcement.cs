@@ -7,6 +7,9 @@ public sealed class Announcement : HttpRecord
 {
     public const string EVERY_LOGIN = "every_login", DAILY = "daily";
 
+    /// <summary>The action of an article without a button.</summary>
+    public const string NO_ACTION = "show_default";
+
     /// <summary>The action that leads to a table.</summary>
     public const string PLAY_NOW = "PLAY_NOW";
 
@@ -38,7 +41,7 @@ public sealed class Announcement : HttpRecord
     public string Poster = "";
 
     /// <summary>
-    /// The name of the action that the article's button starts. The article has no button if the client doesn't know this action.
+    /// The name of the action that the article's button starts. Empty, or <see cref="NO_ACTION"/>, for an article without a button.
     /// </summary>
     public string Action = "";
     public string ActionText = "";

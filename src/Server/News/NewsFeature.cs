@@ -13,7 +13,9 @@ namespace Quillfern.Server.News;
 /// <summary>The village's evening paper: announcements for newcomers and about events.</summary>
 public sealed class NewsFeature(Services services) : Feature
 {
-    private const int DAYS_SHOWN = 30;
+    /// <summary>How long newcomers can read an article. While it is unread, a letter reminds them of it after each log-in.</summary>
+    private const int DAYS_SHOWN = 4;
+
     private const int EVENT_IDS = 1_000_000;
 
     /// <summary>

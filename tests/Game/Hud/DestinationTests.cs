@@ -65,7 +65,7 @@ public sealed class DestinationTests : GameTest
     }
 
     [Fact]
-    public void The_article_of_an_event_leads_to_its_own_table_until_it_is_over()
+    public void The_article_of_an_event_leads_to_its_own_table_and_nowhere_when_it_is_over()
     {
         Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
         StartGame();
@@ -80,7 +80,10 @@ public sealed class DestinationTests : GameTest
         Until(() => Reachable("NewsActionButton") is not null, "the way there", 10);
         Server.Switch("""{"switch":"clock","forwardSeconds":601}""");
         TimeManager.Instance.ServerTime += 601_000;
-        Until(() => Reachable("NewsActionButton") is null, "the end", 10);
+        Wait(2);
+        Click("NewsActionButton");
+        Wait(1);
+        Assert.Null(PopupManager.Instance.Top);
     }
 
     private static Announcement? Party => AnnouncementManager.Instance.Announcements.FirstOrDefault(static news => news.Headline == "NEWS_VILLAGE_PARTY");

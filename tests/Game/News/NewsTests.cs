@@ -29,7 +29,7 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
-    public void News_come_as_a_poster_first_then_as_letters_after_a_table_and_never_twice()
+    public void News_come_as_a_poster_first_and_then_as_letters()
     {
         StartGame();
         SignIn();
@@ -50,14 +50,6 @@ public sealed class NewsTests : GameTest
         Wait(1);
         Assert.False(Shows("A coupon"));
         Click("CloseButton");
-        PutNewsAway();
-        // Letters about other news wait until the player comes back from a table.
-        Assert.False(Shows("A coupon"));
-        Click("PlayButton");
-        Click("SelectButton");
-        Click("PlayButton");
-        Click("LeaveButton");
-        Click("YesButton");
         Until(() =>
         {
             PopupManager.Instance.Top?.Dismiss();
@@ -85,7 +77,7 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
-    public void Each_unread_article_brings_one_letter_and_no_other_at_later_log_ins()
+    public void Each_unread_article_brings_a_letter_after_each_log_in_and_stays_in_the_letter_box()
     {
         StartGame();
         SignIn();
@@ -93,17 +85,16 @@ public sealed class NewsTests : GameTest
         // By then, the paper has articles about a coupon, the house rules and the train.
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
         LogIn();
-        var unread = AnnouncementManager.Instance.Announcements.Where(static news => !AnnouncementManager.Instance.IsRead(news)).ToArray();
-        Assert.True(unread.Length > 1);
-        Assert.Equal(unread.Length, Letters.Length);
-        // Letters wait for the first table of the day.
-        Cooldowns.TryTakeToday("playedToday", "1");
-        LogIn();
+        var unread = AnnouncementManager.Instance.UnreadAnnouncements;
+        Assert.True(unread > 1);
         Until(static () => Letters.All(static letter => letter.Shown) && !NotificationManager.Instance.IsLetterOpen, "all letters", 60);
-        Wait(0.1f);
         LogIn();
-        Assert.Empty(Letters);
-        Assert.Equal(unread.Length, AnnouncementManager.Instance.UnreadAnnouncements);
+        Assert.Equal((unread, false), (Letters.Length, Letters.All(static letter => letter.Shown)));
+        Click("LetterBoxButton");
+        Until(() => Stage.Root.Find($"Letter {Letters[0].ID}") is not null, "the letter in the box", 10);
+        Stage.Root.Find($"Letter {Letters[0].ID}")!.Find<Button>().Single(static button => button.Name == "AnswerButton").Name = "ShowArticleButton";
+        Click("ShowArticleButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<AnnouncementPopup>() && Letters.Length == unread - 1, "the article that was read", 10);
 
         void LogIn()
         {
@@ -149,6 +140,20 @@ public sealed class NewsTests : GameTest
         Until(() => ShowsKey(AnnouncementManager.Instance.Announcements[0].Body), "the newest article", 5);
 
         static Announcement Article(string key) => AnnouncementManager.Instance.Announcements.Single(news => news.Headline == key);
+    }
+
+    [Theory]
+    [InlineData("show_event_calendar", true)]
+    [InlineData("show_something_new", false)]
+    public void The_button_of_an_article_says_that_a_place_is_closed_and_only_closes_the_paper_if_there_is_no_such_place(string action, bool isPlace)
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        AnnouncementManager.Instance.Announcements[0].Action = action;
+        PopupManager.Instance.Show(new Paper());
+        Click("NewsActionButton");
+        Until(() => Shows("It's closed at the moment") == isPlace && PopupManager.Instance.IsPopupOpen<AnnouncementPopup>() == isPlace, "the answer", 5);
     }
 
     private static Notification[] Letters =>

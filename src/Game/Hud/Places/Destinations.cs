@@ -28,6 +28,9 @@ public static class Destinations
     /// <summary>Adds a destination that leads to one of the given tables or, if none are given, to any table of a game.</summary>
     public static void Add(string name, Func<IReadOnlyList<Tournament>?, Destination?> destination) => m_Destinations[name] = destination;
 
+    /// <summary>Whether there is a place with this name in the game, even if it doesn't exist for this player.</summary>
+    public static bool Knows(string name) => m_Destinations.ContainsKey(name);
+
     /// <summary>Returns a destination by its name. Null if the place doesn't exist, or not for this player.</summary>
     /// <param name="tables">The tables to choose from, if the name leads to tables. Null for all.</param>
     public static Destination? To(string name, IReadOnlyList<Tournament>? tables = null) => m_Destinations.GetValueOrDefault(name)?.Invoke(tables);
