@@ -22,11 +22,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// <summary>The finished missions of which the player has been reminded, as long as they can be claimed.</summary>
     private readonly List<Mission> m_Told = [];
 
-    /// <summary>
-    /// Finished missions that may still get a letter, and the server milliseconds at which they were finished. 0 if they were finished already
-    /// when the game fetched them.
-    /// </summary>
-    private readonly List<(Mission Mission, double Since)> m_Done = [];
+    /// <summary>Finished missions that may still get a letter.</summary>
+    private readonly List<Mission> m_Done = [];
     private double m_Since;
 
     /// <summary>
@@ -40,22 +37,20 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     public void Update()
     {
         if (m_Done.Count == 0 || Stage.Current.Time.Real - m_Since < MissionNotes.GATHERS) return;
-        foreach (var list in m_Done.Where(static done => IsOpen(done.Mission))
-            .GroupBy(static done => MissionCollectionManager.Instance.ControllerOf(done.Mission)))
+        foreach (var list in m_Done.Where(IsOpen).GroupBy(MissionCollectionManager.Instance.ControllerOf))
         {
             // Several missions at once that bring no points aren't worth a letter.
-            if (list.Key is not ManiaMissionController && list.Count() > 1 && list.All(static done => PointsOf(done.Mission) == 0)) continue;
+            if (list.Key is not ManiaMissionController && list.Count() > 1 && list.All(static mission => PointsOf(mission) == 0)) continue;
             // The gifts of a mania get better from one mission to the next.
             var sign = list.Key is ManiaMissionController ? -1 : 1;
-            var (mission, since) = list.OrderByDescending(static done => PointsOf(done.Mission)).ThenBy(done => sign * done.Mission.DisplayOrder).First();
-            Write(mission, since);
+            Write(list.OrderByDescending(PointsOf).ThenBy(mission => sign * mission.DisplayOrder).First());
         }
         m_Done.Clear();
     }
 
     protected override void OnCreate()
     {
-        Hear(MissionEvents.OnMissionProgressUpdated, (mission, _) => Record(mission, TimeManager.Instance.ServerTime));
+        Hear(MissionEvents.OnMissionProgressUpdated, (mission, _) => Record(mission));
         Hear(MissionEvents.OnMissionsRefreshed, RecordAll);
         Hear(MissionEvents.OnListsChanged, () =>
         {
@@ -99,16 +94,16 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private void CatchUp()
     {
         foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>
-            mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, TimeManager.Instance.ServerTime);
+            mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission);
     }
 
     /// <summary>Reminds the player of missions that were finished already when the game fetched them.</summary>
     private void RecordAll(MissionController list)
     {
-        foreach (var mission in list.Missions) Record(mission, since: 0);
+        foreach (var mission in list.Missions) Record(mission);
     }
 
-    private void Record(Mission mission, double since)
+    private void Record(Mission mission)
     {
         // At their first log-in, new players know nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
@@ -117,28 +112,35 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         IsReminderDue = true;
         if (MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
-        m_Done.Add((mission, since));
+        m_Done.Add(mission);
     }
 
     private static long PointsOf(Mission mission) =>
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
-    private static void Write(Mission mission, double since)
+    private static void Write(Mission mission)
     {
         var isMania = mission.MissionType == MissionTypes.MANIA;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = IdOf(mission),
-            FireTime = since,
-            Asks = true,
+            FireTime = TimeManager.Instance.ServerTime,
             Title = isMania ? Text.MarkedBy(() => $"#{mission.ManiaID} - {mission.TitleText}") : mission.TitleText,
             Message = mission.DescriptionText,
             DisplayTime = SECONDS_SHOWN,
             // Each mission of a mania has a single gift, so the letter shows this gift.
             Icon = isMania && mission.Rewards is [var gift, ..] ? width => new Image(MissionLook.IconOf(gift), width) : Notification.Ticked(mission.Icon),
             IsFleeting = true,
+            IsInBox = true,
             Action = () => Open(mission),
-            Buttons = [new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () => Open(mission))],
+            Buttons =
+            [
+                new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () =>
+                {
+                    NotificationManager.Instance.RemoveNotification(IdOf(mission));
+                    Open(mission);
+                }),
+            ],
         });
     }
 

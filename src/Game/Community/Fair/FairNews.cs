@@ -51,6 +51,7 @@ internal static class FairNews
             Message = message,
             Icon = size => new Image(Fair.ChestOf(challenge), size),
             IsFleeting = true,
+            IsInBox = isSeen is not null,
             IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge
                 && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete
                 && isSeen?.Invoke(CommunityChallengeManager.Instance.Seen) != true,
@@ -58,6 +59,10 @@ internal static class FairNews
             Buttons = isSeen is null ? [] : [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", ShowFair)],
         });
 
-        static void ShowFair() => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair));
+        void ShowFair()
+        {
+            NotificationManager.Instance.RemoveNotification(id);
+            PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair));
+        }
     }
 }

@@ -124,6 +124,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         {
             ID = name,
             FireTime = TimeManager.Instance.ServerTime,
+            IsInBox = true,
             Title = InColour(Text.Key("FULL_CHEST_OF_LEAGUE", ("LEAGUE", LeagueLook.LeagueName(league)))),
             Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
             Icon = Notification.Ticked(chest.Drawing),
