@@ -48,8 +48,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     {
         m_IsAtTable = isAtTable;
         (Anchor, X) = (Anchors.BottomLeft, AWAY);
-        Picture = News.Icon?.Invoke(112);
-        Add(m_Paper = new(News, Paper(default), Picture, Buttons(News.Answers > 1 ? 188 : 196), toast.Leave));
+        Add(m_Paper = new(News, Paper(default), News.Icon?.Invoke(112), Buttons(News.ButtonCount > 1 ? 188 : 196), toast.Leave));
     }
 
     public override string Sound => SoundNames.PLAYER_JOIN;
@@ -58,11 +57,11 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     {
         var room = WindowShape.IsTall ? (canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / BroughtPaper.HEIGHT : 1;
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
-        if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
+        if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.ButtonCount > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
         else m_Paper.StandUp();
         // At a table, the player's experience rises to the left of their seat. A letter with at most one button would cover it, so it comes
         // from the right.
-        m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
+        m_IsRight = m_IsAtTable && room < 1 && News.ButtonCount < 2;
         m_Home = new Vector2(m_IsRight
             ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;

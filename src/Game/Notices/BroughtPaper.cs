@@ -69,7 +69,7 @@ internal sealed class BroughtPaper : Node
     public void StandUp()
     {
         // Without buttons and wick, the letter can be shorter.
-        var height = m_News.Answers > 0 || m_News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
+        var height = m_News.ButtonCount > 0 || m_News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
         var lower = (HEIGHT - height) / 2;
         Cut(new Vector2(WIDTH, height));
         var left = m_Picture is null ? -196 : -84;
@@ -77,15 +77,16 @@ internal sealed class BroughtPaper : Node
         (m_Title.Position, m_Title.Size) = (new Vector2(left, 72 - lower), new Vector2(170 - left, 72));
         (m_Message.Position, m_Message.Size) = (new Vector2(left, 12 - lower), new Vector2(200 - left, 56));
         (m_Answers.Anchor, m_Answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
-        m_Burning.Position = new Vector2(-202, -66);
+        // Two buttons leave no room beside them.
+        m_Burning.Position = new Vector2(-202, m_News.ButtonCount > 1 ? 112 : -66);
         m_Cross.Position = new Vector2(192, height / 2 - 8);
     }
 
     /// <summary>Places the buttons to the right of the text.</summary>
     public void LieLow(bool isAtTable)
     {
-        var isLowest = isAtTable && m_News.Answers > 1;
-        var width = isLowest ? WIDTH_UNDER_SEAT : m_News.Answers > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
+        var isLowest = isAtTable && m_News.ButtonCount > 1;
+        var width = isLowest ? WIDTH_UNDER_SEAT : m_News.ButtonCount > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
         Cut(new Vector2(width, isLowest ? LOWEST : LOW));
         var left = (m_Picture is null ? 28 : 140) - width / 2;
         if (m_Picture is { } picture) (picture.Position, picture.Scale) = (new Vector2(76 - width / 2, 6), new Vector2(isLowest ? SMALLER_PICTURE : 1));
@@ -93,7 +94,7 @@ internal sealed class BroughtPaper : Node
         (m_Title.Position, m_Title.Size) = (new Vector2(left, isLowest ? 28 : 34), new Vector2(words, isLowest ? 40 : 62));
         (m_Message.Position, m_Message.Size) = (new Vector2(left, isLowest ? -15 : -25), new Vector2(words, isLowest ? 50 : 56));
         (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, isLowest ? 8 : 12));
-        m_Burning.Position = new Vector2(width / 2 - 52 - WICK - 8, m_News.Answers > 0 ? -42 : 8);
+        m_Burning.Position = isLowest ? new Vector2(left, 47) : new Vector2(width / 2 - 52 - WICK - 8, m_News.ButtonCount > 0 ? -42 : 8);
         m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
     }
 

@@ -60,7 +60,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         if (News.Icon?.Invoke(116) is { } icon)
         {
             (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));
-            m_Paper.Add(Picture = icon);
+            m_Paper.Add(icon);
         }
         m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 32)
         {
@@ -100,10 +100,10 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
         var answer = ANSWER - (WindowShape.IsTall ? NARROWER_ANSWER : 0);
         foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
-        var room = width - m_TextStart - 32 - News.Answers * (answer + 12);
+        var room = width - m_TextStart - 32 - News.ButtonCount * (answer + 12);
         m_Title.MaxWidth = room;
         // In tall windows, two buttons leave so little width for the text that it may need a third line.
-        var isCrowded = WindowShape.IsTall && News.Answers > 1;
+        var isCrowded = WindowShape.IsTall && News.ButtonCount > 1;
         m_Title.Y = isCrowded ? 44 : 34;
         (m_Message.Size, m_Message.Y) = (new Vector2(room, isCrowded ? 74 : 60), isCrowded ? -13 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);

@@ -52,7 +52,7 @@ public sealed record Notification
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
-    /// <summary>A button in the letter box that doesn't answer the letter, so that the letter can still be deleted. Null for none.</summary>
+    /// <summary>A button that doesn't answer the letter, so that the letter can still be deleted. Null for none.</summary>
     public NotificationButton? Extra { get; init; }
 
     /// <summary>
@@ -61,14 +61,14 @@ public sealed record Notification
     /// </summary>
     public Func<Task<Reward?>>? Gift { get; init; }
 
-    public int Answers => Buttons.Count + (Gift is null ? 0 : 1);
+    public int ButtonCount => Buttons.Count + (Gift is null ? 0 : 1) + (Extra is null ? 0 : 1);
 
     /// <summary>Seconds for which the letter is shown.</summary>
     public float DisplayTime { get; init; } = 7;
 
     /// <summary>
-    /// Server milliseconds from which on the letter is worthless, even if it had to make room for something else before. By default, that
-    /// never happens.
+    /// Server milliseconds from which on the letter is worthless. It is then removed, even if it hasn't been shown. By default, that never
+    /// happens.
     /// </summary>
     public double EndTime { get; init; } = double.PositiveInfinity;
 
@@ -103,8 +103,8 @@ public sealed record Notification
     public bool Asks { get; init; }
 
     /// <summary>
-    /// Called in each frame in which the letter is the next one to be shown. If it returns false, the news is outdated, and the letter is
-    /// removed.
+    /// Called every second, and in each frame in which the letter is the next one to be shown. If it returns false, the news is outdated, and
+    /// the letter is removed.
     /// </summary>
     public Func<bool>? IsTrue { get; init; }
 

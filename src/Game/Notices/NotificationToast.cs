@@ -96,7 +96,7 @@ public sealed class NotificationToast : Node
         {
             var row = new Row { Spacing = 12 };
             if (News.Gift is not null) row.Add(GiftButton(width));
-            foreach (var answer in News.Buttons)
+            foreach (var answer in News.Extra is { } extra ? [.. News.Buttons, extra] : News.Buttons)
                 row.Add(new Button(answer.Picture, answer.Label, async () =>
                 {
                     await answer.Press();
@@ -106,16 +106,13 @@ public sealed class NotificationToast : Node
             return row;
         }
 
-        /// <summary>The node from which the letter's gift flies.</summary>
-        protected Node? Picture { get; set; }
-
         private Button GiftButton(float width)
         {
             Button? button = null;
             button = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), async () =>
             {
                 button!.Interactable = false;
-                await GiftLetters.Claim(News, Picture ?? this);
+                await GiftLetters.Claim(News);
                 toast.Leave();
             }, 28)
             { Name = "TakeGiftButton", Size = new Vector2(width, 76) };

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant's receipts. They only appear in the letter box, since he has already thanked the player.</summary>
+/// <summary>The merchant's receipts.</summary>
 internal static class OrderLetters
 {
     public static void AddTo(ServerNotices notices) => notices.Kinds[ShopNotices.PAYMENT] = static notice => new Notification
@@ -16,10 +16,10 @@ internal static class OrderLetters
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
         IsInBox = true,
-        Shown = true,
         Title = Text.Key("ORDER_IS_PAID", ("ORDER", $"{notice.User.OrderId}")),
         Message = Describe(notice),
         Icon = size => new Image(notice.Request.Gift is { } first ? PictureOf(first) : "icons/play_money") { Size = new Vector2(size * 0.9f) },
+        Buttons = notice.User.ReceiptUrl.Length > 0 ? [] : [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
         Extra = notice.User.ReceiptUrl.Length == 0 ? null
             : new(Text.Key("RECEIPT"), "ui/btn_blue_small", () => ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl)),
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),

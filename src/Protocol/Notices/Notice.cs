@@ -18,6 +18,12 @@ public sealed class Notice : HttpRecord
     /// <summary>The type of a letter whose gift is an item.</summary>
     public const string FREE_GIFT = "freegift";
 
+    /// <summary>
+    /// Types of letters with a gift for a special reason, or after a fault. They can also be the <see cref="NotificationGameDetails.Reason"/>
+    /// of a <see cref="FREE_GIFT"/>.
+    /// </summary>
+    public const string SPECIAL_GIFT = "special_gift", STABILITY_GIFT = "stability_gift";
+
     /// <summary>The types of notices that ask the player to choose another name or portrait.</summary>
     public const string OFFENSIVE_NAME = "nickname offensive", OFFENSIVE_PORTRAIT = "avatar offensive";
 
@@ -98,7 +104,7 @@ public sealed class NotificationUserDetails : HttpRecord
     }
 }
 
-/// <summary>The gift in a letter.</summary>
+/// <summary>The gift in a letter, or the table to which it invites.</summary>
 public sealed class NotificationGameDetails : HttpRecord
 {
     public string RewardType = "";
@@ -111,6 +117,10 @@ public sealed class NotificationGameDetails : HttpRecord
     /// <summary>The number of the item in a letter of the type <see cref="Notice.FREE_GIFT"/>, and why the player gets it.</summary>
     public int ItemId = -1;
     public string Reason = "";
+
+    /// <summary>The table of a friend's invitation, and what everybody pays for its cup.</summary>
+    public int GameId = -1, LocationId = -1;
+    public long BuyIn;
 
     public NotificationGameDetails() { }
     public NotificationGameDetails(Prize gift) => (RewardType, RewardValue, RewardAmount) = (gift.Type, gift.Value, gift.Amount);
@@ -125,5 +135,8 @@ public sealed class NotificationGameDetails : HttpRecord
         Picture = keys.Text("imageUrl", Picture, unless: "");
         ItemId = keys.Int("itemId", ItemId, unless: -1);
         Reason = keys.Text("type", Reason, unless: "");
+        GameId = keys.Int("gameId", GameId, unless: -1);
+        LocationId = keys.Int("locationId", LocationId, unless: -1);
+        BuyIn = keys.Long("buyin", BuyIn, unless: 0);
     }
 }

@@ -18,7 +18,12 @@ public sealed class NotificationsResult : HttpResult
 {
     public override string Name => "GetNotifications";
 
-    public IReadOnlyList<Notice> Notifications = [];
+    private static readonly List<Notice> m_Missing = [];
+
+    public IReadOnlyList<Notice> Notifications = m_Missing;
+
+    /// <summary>Whether the answer contains the list. Without it, the player's letters haven't changed.</summary>
+    public bool HasNotifications => Notifications != m_Missing;
 
     protected override void Fields(JsonKeys keys) => Notifications = keys.List("notifications", Notifications);
 }

@@ -21,41 +21,47 @@ internal static class GiftLetters
 
     public static void AddTo(ServerNotices notices)
     {
-        notices.Kinds[Notice.CUSTOM_GIFT] = Describe;
+        foreach (var kind in (string[])[Notice.CUSTOM_GIFT, Notice.SPECIAL_GIFT, Notice.STABILITY_GIFT]) notices.Kinds[kind] = notice => Describe(notice, kind);
         // At the start, letters arrive before the items. Only an item that isn't in the catalogue has no letter.
         notices.Kinds[Notice.FREE_GIFT] = static notice =>
-            ItemManager.Instance.ItemList.Count > 0 && ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null : Describe(notice);
+            ItemManager.Instance.ItemList.Count > 0 && ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null
+                : Describe(notice, notice.Request.Reason);
     }
 
-    private static Notification Describe(Notice notice) => new()
+    /// <param name="reason">Why the player gets the gift: a type of letters with gifts, or empty.</param>
+    private static Notification Describe(Notice notice, string reason) => new()
     {
         ID = ServerNotices.NameOf(notice),
         Importance = ImportanceLevel.High,
         FireTime = notice.Time,
         IsInBox = true,
-        Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : "GIFT_FOR_YOU"),
+        Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : reason switch
+        {
+            Notice.SPECIAL_GIFT => "SPECIAL_GIFT",
+            Notice.STABILITY_GIFT => "GIFT_AFTER_FAULT",
+            _ => "GIFT_FOR_YOU",
+        }),
         Message = Text.Key(notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE", ("GIFT", WordsOf(notice.Request.Gift))),
         Icon = size => new Image(DownloadManager.DrawingOf(notice.Request.Picture, PictureOf(notice.Request.Gift))) { Size = new Vector2(size * 0.9f) },
         Gift = async () =>
             await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
 
-    /// <summary>
-    /// Takes the gift, which then flies to its counter or, at a table, is shown in a popup. Returns false if the gift can't be taken.
-    /// </summary>
-    /// <param name="picture">The node from which the gift flies.</param>
-    public static async Task<bool> Claim(Notification letter, Node picture)
+    /// <summary>Takes the gift, and shows it in a popup. Returns false if the gift can't be taken.</summary>
+    public static async Task<bool> Claim(Notification letter)
     {
-        var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
-        // Some tables hide the counters, so a banner shows there what the player has got.
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
-            PopupManager.Instance.Show(reward with { IsOverHand = !PopupManager.Instance.IsAPopupOpen });
-        else (reward with { From = from }).Fly();
+        PopupManager.Instance.Show(reward with { IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen });
         return true;
     }
 
-    private static Text WordsOf(Prize? gift) => gift is null ? "" : Reward.WordsOf(gift);
+    /// <summary>Names the gift. Long amounts are shortened.</summary>
+    private static Text WordsOf(Prize? gift) => gift switch
+    {
+        null => "",
+        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Text.Key(RewardType.Of(gift).Counted ?? "", ("AMOUNT", Amounts.FormatNumber(gift.Value * gift.Amount))),
+        _ => Reward.WordsOf(gift),
+    };
 
     private static string PictureOf(Prize? gift) => gift is not null && RewardType.Of(gift) is { IsThing: true } thing ? thing.Picture : "calendar/gift";
 }

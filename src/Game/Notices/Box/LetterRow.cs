@@ -13,7 +13,6 @@ internal sealed class LetterRow : Node
     private const float LINE = 856;
 
     private readonly Node m_Sheet;
-    private readonly Node? m_Picture;
     private readonly Button? m_Take;
 
     public LetterRow(Notification letter, bool isNew)
@@ -22,10 +21,11 @@ internal sealed class LetterRow : Node
         m_Sheet = letter.Action is { } open ? new Sheet(open) { Name = "OpenLetterButton" } : new Frame("ui/frame_sheet");
         m_Sheet.Stretch = 0;
         Add(m_Sheet);
-        if (letter.Icon?.Invoke(100) is { } picture)
+        var picture = letter.Icon?.Invoke(100);
+        if (picture is not null)
         {
             (picture.Anchor, picture.Pivot, picture.X) = (Anchors.Left, Anchors.Centre, 74);
-            m_Sheet.Add(m_Picture = picture);
+            m_Sheet.Add(picture);
         }
         if (isNew) m_Sheet.Add(UnreadStripes.Edge(LINE));
         var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
@@ -39,9 +39,9 @@ internal sealed class LetterRow : Node
             });
         if (letter.Extra is { } extra)
             answers.Add(new Button(extra.Picture, extra.Label, extra.Press, 28) { Name = "ExtraButton", Size = new Vector2(170, 76) });
-        if (letter.Answers == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
+        if (letter is { Buttons.Count: 0, Gift: null }) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
-        var (left, width) = (m_Picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
+        var (left, width) = (picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29)
         {
             Name = "Title",
@@ -75,7 +75,7 @@ internal sealed class LetterRow : Node
     {
         if (m_Take is not { Interactable: true }) return false;
         m_Take.Interactable = false;
-        var isTaken = await GiftLetters.Claim(Letter, m_Picture ?? this);
+        var isTaken = await GiftLetters.Claim(Letter);
         if (!isTaken && !IsDestroyed) m_Take.Interactable = true;
         return isTaken;
     }
