@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
@@ -12,6 +13,7 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Friends;
 
@@ -25,6 +27,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
+
+    /// <summary>The numbers of those invitations that came with the list of letters.</summary>
+    private readonly HashSet<int> m_Listed = [];
 
     /// <summary>Invitations whose seat was taken before their letter could appear on the screen.</summary>
     private readonly HashSet<GameInvite> m_Unseen = [];
@@ -57,11 +62,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     protected override void OnCreate()
     {
-        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, invite =>
-        {
-            if (m_Early is null) Receive(invite);
-            else m_Early.Add(invite);
-        });
+        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, ReceiveWhenLoaded);
+        ServerNotices.Instance.Kinds[FriendNotices.GAME_INVITE] = Receive;
         Hear(LoadEvents.OnMainFadeOutCompleted, ReceiveEarly);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
         Hear(OnlineUsers.Instance.Changed, EndOutdated);
@@ -69,6 +71,12 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
         Hear(TournamentManager.Instance.Changed, Renew);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
+    }
+
+    private void ReceiveWhenLoaded(GameInvite invite)
+    {
+        if (m_Early is null) Receive(invite);
+        else m_Early.Add(invite);
     }
 
     private void ReceiveEarly()
@@ -142,6 +150,21 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         table.IsKnockout ? Text.Key("TABLE_AND_BUY_IN", ("TABLE", TableFacts.NameOf(table)), ("AMOUNT", Amounts.Written(buyIn)))
         : table.Type == TournamentType.Blackjack ? Text.Key("TABLE_AND_STAKES", ("TABLE", TableFacts.NameOf(table)), ("STAKES", TableFacts.Stakes(table).Value))
         : Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Blinds(table)));
+
+    /// <summary>Handles an invitation from the list of letters. Each list repeats it until the server withdraws it.</summary>
+    private Notification? Receive(Notice notice)
+    {
+        if (m_Listed.Add(notice.Id))
+            ReceiveWhenLoaded(new GameInvite
+            {
+                sender = notice.User.ID,
+                gameId = notice.Request.GameId.ToString(CultureInfo.InvariantCulture),
+                locationId = notice.Request.LocationId,
+                buyin = notice.Request.BuyIn,
+                calledAt = TimeManager.Instance.GetLongServerTimeSeconds(),
+            });
+        return null;
+    }
 
     private void Receive(GameInvite invite)
     {

@@ -42,7 +42,7 @@ public static class NoticesExhibits
     {
         Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
-        Buttons = [Answer("JOIN", "green")],
+        Buttons = [Answer("DECLINE", "naked"), Answer("JOIN", "green")],
         IsFleeting = true,
         DisplayTime = 30,
     };
