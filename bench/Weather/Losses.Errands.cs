@@ -312,8 +312,9 @@ internal sealed partial class Losses
             // The list of letters is drawn again when they have been read.
             Wait(1);
             Until(() => !IsAsking && Reachable("AnswerButton") is not null, "the answers", 10);
-            // The first of the two buttons declines.
-            Stage.Root.Find<Engine.Ui.Button>().Last(static button => button is { Name: "AnswerButton", IsActiveInTree: true }).Name = "AcceptButton";
+            // The newest letter comes first, and the first of its two buttons declines.
+            Stage.Root.Find<Engine.Ui.Button>().Where(static button => button is { Name: "AnswerButton", IsActiveInTree: true }).ElementAt(1).Name =
+                "AcceptButton";
         }) { Answer = CommunityCommands.INVITE_ACCEPTED },
         new(CommunityCommands.LEAVE, "YesButton", () =>
         {

@@ -15,8 +15,11 @@ internal static class CommunityLetters
     {
         notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
         {
-            Asks = true,
-            Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id)),
+            Action = () =>
+            {
+                if (PopupManager.Instance.IsPopupOpen<MessagesPopup>()) PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id));
+                else PopupManager.Instance.Show<MessagesPopup>();
+            },
             Buttons =
             [
                 new(Text.Key("DECLINE"), "ui/btn_naked_small", () => ServerNotices.Instance.PutAway(notice)),
@@ -25,7 +28,6 @@ internal static class CommunityLetters
         };
         notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
         {
-            Action = CommunityPopups.Open,
             Shown = notice.User.CommunityId == CommunityManager.Instance.JoinedWhileOpen,
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
@@ -34,6 +36,18 @@ internal static class CommunityLetters
             if (notice.User.CommunityId != CommunityManager.Instance.KickedOutWhileOpen) return Of(notice, "CLUB_SENDS_YOU_AWAY");
             _ = ServerNotices.Instance.PutAway(notice);
             return null;
+        };
+        notices.Kinds[ClubNotices.CHALLENGE_REWARD] = static notice => Of(notice, "FAIR_IS_OVER") with
+        {
+            Action = CommunityChallengeManager.Instance.OpenResult,
+            Buttons =
+            [
+                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () =>
+                {
+                    _ = ServerNotices.Instance.PutAway(notice);
+                    CommunityChallengeManager.Instance.OpenResult();
+                }),
+            ],
         };
         notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Describe;
     }
@@ -54,7 +68,7 @@ internal static class CommunityLetters
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
         IsInBox = true,
-        PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
+        Buttons = [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
         Title = notice.User.CommunityName,
         Message = Text.Key(message),
         Icon = size => new CommunityBadgeView(size * 0.86f, notice.User.CommunityBadge),

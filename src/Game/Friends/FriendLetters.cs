@@ -22,7 +22,6 @@ internal static class FriendLetters
     private static Notification Request(Notice notice) => Of(notice, "FRIEND_REQUEST_RECEIVED") with
     {
         Importance = ImportanceLevel.High,
-        Asks = true,
         Action = static () => PopupManager.Instance.Show(new FriendList(ShowsRequests: true)),
         Buttons =
         [
@@ -31,11 +30,10 @@ internal static class FriendLetters
         ],
     };
 
-    /// <summary>Describes the letter about an accepted request. It is deleted on the server as soon as the player has seen it.</summary>
     private static Notification Accepted(Notice notice) => Of(notice, "FRIEND_REQUEST_ACCEPTED") with
     {
-        Action = static () => PopupManager.Instance.Show(new FriendList()),
-        WhenGone = () => _ = ServerNotices.Instance.PutAway(notice),
+        Action = () => _ = ServerNotices.Instance.PutAway(notice),
+        Buttons = [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
     };
 
     private static Notification Of(Notice notice, string message) => new()

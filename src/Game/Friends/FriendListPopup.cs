@@ -146,6 +146,5 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         m_Requests.Rows = Requests.Select(static request =>
             new ListRow(request.Id, (request.User.Name, request.User.AvatarURL), () => new FriendRequestListItem(request)));
         m_Nobody.Active = Requests.Count == 0;
-        if (m_Tabs?.SelectedIndex == 1) ServerNotices.Instance.MarkAsRead(FriendNotices.REQUEST);
     }
 }

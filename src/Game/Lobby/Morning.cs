@@ -1,8 +1,6 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lobby;
@@ -12,8 +10,6 @@ public sealed class Morning : Singleton<Morning>
 {
     private const string PLAYED_TODAY = "playedToday";
 
-    /// <summary>When the player has logged in, in server milliseconds.</summary>
-    private double m_BeganAt;
     private bool m_HasPlayed;
 
     /// <summary>
@@ -22,16 +18,8 @@ public sealed class Morning : Singleton<Morning>
     /// </summary>
     public bool IsOn => !m_HasPlayed;
 
-    /// <summary>
-    /// Whether a letter that asks the player to do something has to wait. Letters from before the log-in wait until the player has been at
-    /// a table today and is back in the lobby.
-    /// </summary>
-    /// <param name="happened">Server milliseconds at which the letter was sent.</param>
-    public bool CanWait(double happened) => happened < m_BeganAt && (IsOn || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE);
-
     protected override void OnCreate()
     {
-        Hear(GameEvents.OnLoginSuccessful, () => m_BeganAt = TimeManager.Instance.ServerTime);
         Hear(GameEvents.OnGameDataProcessed, () => m_HasPlayed = Cooldowns.CountToday(PLAYED_TODAY) > 0);
         HearAny(GamesControllerEvents.OnGameStarted, RecordPlaying);
     }

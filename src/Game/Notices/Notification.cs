@@ -97,12 +97,6 @@ public sealed record Notification
     public Action? WhenGone { get; init; }
 
     /// <summary>
-    /// Whether the letter asks the player to do something. If such a letter was already there when the player arrived, it is only shown
-    /// after their first table of the day.
-    /// </summary>
-    public bool Asks { get; init; }
-
-    /// <summary>
     /// Called every second, and in each frame in which the letter is the next one to be shown. If it returns false, the news is outdated, and
     /// the letter is removed.
     /// </summary>

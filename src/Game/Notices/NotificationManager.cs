@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -15,8 +15,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private bool m_IsLobbySeen;
 
     /// <summary>
-    /// Raised when a letter has been added or removed, and when one appears on the screen. Not raised when a letter disappears because its
-    /// time is over.
+    /// Raised when a letter has been added or removed, and when one appears on the screen. Not raised when a letter disappears from the
+    /// screen because it has been shown long enough.
     /// </summary>
     public readonly Event Changed = new();
 
@@ -34,10 +34,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     public bool EnqueueNotification(Notification notification)
     {
         if (GetNotification(notification.ID) is not null) return false;
-        m_Notifications.Add(notification);
-        // Among equally important letters, those that stay in the letter box can wait.
-        m_Notifications.Sort(static (one, other) =>
-            (other.Importance, one.CanWait, one.FireTime).CompareTo((one.Importance, other.CanWait, other.FireTime)));
+        m_Notifications.Insert(1 + m_Notifications.FindLastIndex(held =>
+            (notification.Importance, held.FireTime).CompareTo((held.Importance, notification.FireTime)) <= 0), notification);
         Changed.Raise();
         return true;
     }
@@ -64,7 +62,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         // The list is sorted, so the first suitable letter is the most important one.
-        var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && Morning.Instance.CanWait(held.FireTime)));
+        var next = m_Notifications.Find(static held => !held.Shown);
         if (next is null) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
@@ -97,10 +95,22 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         Node.Stretch = 0;
         Hear(LoadEvents.OnMainFadeOutCompleted, Begin);
+        Hear(TimeEvents.OnSecondPassed, RemoveWorthless);
         HearAny(Stage.Current.Scenes.Loaded, HideUntilNextScene);
     }
 
     private void Begin() => m_IsLobbySeen = true;
+
+    /// <summary>
+    /// Removes letters whose time is over and letters with outdated news, also from the letter box. Invitations can be repeated and then last
+    /// longer, so the feature that has sent them removes them.
+    /// </summary>
+    private void RemoveWorthless()
+    {
+        while (m_Notifications.Find(static held =>
+            !held.IsFleeting && held.EndTime <= TimeManager.Instance.ServerTime || held.IsTrue?.Invoke() == false) is { } over)
+            RemoveNotification(over.ID);
+    }
 
     private void Show(Notification next)
     {

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
@@ -14,8 +13,6 @@ namespace Quillfern.Game.Notices;
 /// <summary>The letters that the server stores for the player, and the player's answers to them.</summary>
 public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
-    private const string LETTERS_BROUGHT = "lettersBrought";
-
     /// <summary>The player's answers that the server hasn't confirmed yet, by the ids of the letters.</summary>
     private readonly Dictionary<int, Task<bool>> m_Accepting = [];
 
@@ -29,16 +26,6 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     /// <summary>Raised when the letters have been fetched, and when one has been removed.</summary>
     public readonly Event Changed = new();
-
-    /// <summary>
-    /// The IDs of those letters without a gift that have already appeared on the screen or were read in a list, and that the player can still
-    /// answer or delete.
-    /// </summary>
-    private static string[] Brought
-    {
-        get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
-        set => SaveAndLoadProxy.Instance.Save(LETTERS_BROUGHT, string.Join(',', value));
-    }
 
     public IReadOnlyList<Notice> Of(string type) => [.. All.Where(notice => notice.Type == type)];
 
@@ -84,21 +71,10 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         if (!IsDestroyed && reply.Kind == ReplyKind.Result) Remove(notice);
     }
 
-    /// <summary>Keeps letters of a type from appearing on the screen, since the player has read them in a list.</summary>
-    public void MarkAsRead(string type)
-    {
-        foreach (var notice in Of(type))
-            if (NotificationManager.Instance.GetNotification(NameOf(notice)) is { Shown: false } letter)
-            {
-                letter.Shown = true;
-                Brought = [.. Brought, letter.ID];
-            }
-    }
-
     public async Task Fetch()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetNotifications());
-        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Notifications);
+        if (!IsDestroyed && reply.IsResult(out var result) && result.HasNotifications) Apply(result.Notifications);
     }
 
     internal void Apply(IReadOnlyList<Notice> notices)
@@ -106,25 +82,10 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
         All = notices;
-        Brought = [.. Brought.Intersect(notices.Select(NameOf))];
         foreach (var notice in All)
             if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Notices of the type {notice.Type} are unknown.");
-            else if (make(notice) is { } shown) Hold(shown);
+            else if (make(notice) is { } letter) NotificationManager.Instance.EnqueueNotification(letter);
         Changed.Raise();
-    }
-
-    /// <summary>
-    /// Adds a letter. A letter that has been shown, or was seen in the letter box, isn't shown again, unless it brings a gift. This applies to
-    /// the letters that stay: those in the letter box, and friend requests, which stay in the list of friends.
-    /// </summary>
-    private static void Hold(Notification letter)
-    {
-        if (letter.Gift is null && (letter.IsInBox || letter.Asks))
-        {
-            letter.Shown |= letter.IsInBox && !LetterBox.Instance.IsNew(letter) || Brought.Contains(letter.ID);
-            letter = letter with { WhenGone = letter.WhenGone + (() => Brought = [.. Brought, letter.ID]) };
-        }
-        NotificationManager.Instance.EnqueueNotification(letter);
     }
 
     public static string NameOf(Notice notice) => $"notice {notice.Id}";

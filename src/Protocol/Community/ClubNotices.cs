@@ -8,6 +8,9 @@ public static class ClubNotices
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
 
+    /// <summary>The fair is over, and the player's club has a result.</summary>
+    public const string CHALLENGE_REWARD = "received_community_challenge_reward";
+
     /// <summary>
     /// The player hasn't opened a chest from the fair within a week, or has left the club. The chest is now among their belongings.
     /// </summary>

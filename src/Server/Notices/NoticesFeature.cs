@@ -5,6 +5,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
@@ -115,6 +116,15 @@ public sealed class NoticesFeature : Feature
     {
         if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) ReportChange(player);
     }
+
+    /// <summary>
+    /// Deletes the player's letters of one type that are older than a day. Letters appear on the screen after each log-in, so those that need no
+    /// answer must not pile up.
+    /// </summary>
+    public void DeleteOld(int player, string type) => m_Services.Database.Execute($"""
+        DELETE FROM notice WHERE account = {player} AND body ->> '$.type' = {type}
+            AND CAST(body ->> '$.time' AS INTEGER) < {m_Services.Clock.Milliseconds - 1000L * SecondsIn.DAY}
+        """);
 
     /// <summary>Deletes all letters of one type that a club has sent.</summary>
     public void WithdrawAll(string type, int club)

@@ -78,6 +78,7 @@ public sealed class ShopFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
+        m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ShopNotices.PAYMENT);
         gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
         gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);
         gameData[StampCardData.KEY] = m_Stamps.Of(player.Id).ToJson();

@@ -2,7 +2,6 @@ using System.Globalization;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Friends;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
@@ -16,7 +15,7 @@ namespace Quillfern.Game.Tests.Notices;
 public sealed class LetterBoxTests : GameTest
 {
     [Fact]
-    public void A_receipt_opens_in_the_browser_and_can_still_be_deleted()
+    public void A_receipt_appears_and_opens_in_the_browser_and_can_be_deleted_in_the_letter_box()
     {
         StartGame();
         SignIn();
@@ -24,10 +23,12 @@ public sealed class LetterBoxTests : GameTest
             {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"payment","userParams":{"order_id":1,"cents":499,
              "receipt_url":"receipt.html?receipt=1"},"request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }
             """);
-        Until(() => LetterBox.Instance.Letters.Count == 2, "the letters", 5);
+        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.Extra is not null), "the receipt", 30);
+        Click("AnswerButton");
+        Assert.EndsWith("/receipt.html?receipt=1", Host.Opened.Single(), StringComparison.Ordinal);
         Click("LetterBoxButton");
         Click("ExtraButton");
-        Assert.EndsWith("/receipt.html?receipt=1", Host.Opened.Single(), StringComparison.Ordinal);
+        Assert.Equal(2, Host.Opened.Count());
         Click("PutAwayButton");
         Until(() => LetterBox.Instance.Letters.Count == 1, "the deleted receipt", 5);
     }
@@ -53,7 +54,8 @@ public sealed class LetterBoxTests : GameTest
         Wait(1);
         Assert.False(Shows("This gift stays closed"));
         Click("TakeAllButton");
-        Until(() => Shows("No post right now"), "the empty box", 5);
+        Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the first gift", 5);
+        Until(() => Wallet.Instance.ShownChips == before + 5_700, "both gifts on the counter", 20);
         Assert.Equal((before + 5_700, 0), (Wallet.Instance.Chips, LetterBox.Instance.Letters.Count));
 
         foreach (var (days, gifts) in ((int, int)[])[(6, 0), (7, 1)])
@@ -138,7 +140,19 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void A_clubs_answer_pops_up_until_it_is_seen_and_stays_in_the_letter_box_until_it_is_deleted()
+    public void An_answer_without_the_list_keeps_the_letters()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch("""{"switch":"break","path":"notification/get-notifications","how":"missing","key":"notifications","times":1}""");
+        var asked = ServerNotices.Instance.Fetch();
+        Until(() => asked.IsCompleted, "the answer", 10);
+        Assert.Single(LetterBox.Instance.Letters);
+    }
+
+    [Fact]
+    public void A_clubs_answer_pops_up_after_each_log_in_until_the_player_has_confirmed_it()
     {
         StartGame();
         SignIn();
@@ -150,11 +164,8 @@ public sealed class LetterBoxTests : GameTest
         Stage.Keyboard.Escape();
         StartGame();
         UntilLobby();
-        PutNewsAway();
-        Until(() => LetterBox.Instance.Letters.Count == 2, "the letters", 10);
-        Assert.True(LetterBox.Instance.Letters.Single(static letter => letter.Gift is null).Shown);
-        Click("LetterBoxButton");
-        Click("PutAwayButton");
+        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.Title.ToString() == "Hedge Club"), "the letter again", 30);
+        Click("AnswerButton");
         Until(() => LetterBox.Instance.Letters.Count == 1, "the gift alone", 10);
     }
 
@@ -217,7 +228,7 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void A_friend_request_pops_up_until_it_is_read()
+    public void A_friend_request_pops_up_after_each_log_in_until_it_is_answered()
     {
         StartGame();
         SignIn();
@@ -225,26 +236,34 @@ public sealed class LetterBoxTests : GameTest
         Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_name":"Marigold"} } }""");
         Until(() => Shows("Marigold"), "the request", 30);
         Until(() => !Shows("Marigold"), "its end", 20);
-        Wait(0.5f);
         StartGame();
         UntilLobby();
-        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 1, "the letters", 10);
-        Assert.True(NotificationManager.Instance.GetNotification(ServerNotices.NameOf(ServerNotices.Instance.Of(FriendNotices.REQUEST)[0]))!.Shown);
+        Until(() => Shows("Marigold"), "the request again", 30);
+        // The first of the two buttons declines.
+        Click("AnswerButton");
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 0, "the end of the request", 10);
     }
 
+    /// <summary>Our server sends invitations and gifts in another way, but other servers list them.</summary>
     [Fact]
-    public void A_friend_request_that_was_read_in_the_list_does_not_pop_up()
+    public void All_kinds_of_letters_that_a_server_can_list_are_shown()
     {
         StartGame();
         SignIn();
         PutNewsAway();
-        PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
-        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_name":"Marigold"} } }""");
-        Until(() => Shows("Marigold"), "the request in the list", 10);
-        Stage.Keyboard.Escape();
-        Until(() => !Shows("Marigold"), "the end of the list", 5);
-        Wait(10);
-        Assert.False(Shows("Marigold"));
+        foreach (var (type, request, title) in ((string, string, string)[])
+        [
+            ("special_gift", """{"itemId":0}""", "A special gift"),
+            ("stability_gift", """{"itemId":0}""", "For your trouble"),
+            ("custom_gift", """{"rewardType":"chips","rewardValue":25000,"rewardAmount":1}""", "25k chips from the village"),
+            ("received_community_challenge_reward", "{}", "The fair is over"),
+        ])
+        {
+            Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{type}}","request":{{request}} } }""");
+            PopupManager.Instance.Show<MessagesPopup>();
+            Until(() => Shows(title), type, 10);
+            Stage.Keyboard.Escape();
+        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
@@ -28,6 +29,17 @@ public sealed class WaitingLetterTests : StageTest
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.NotEmpty(NotificationManager.Instance.GetNotifications());
         Assert.All(NotificationManager.Instance.GetNotifications(), static letter => Assert.False(letter.Shown));
+    }
+
+    [Fact]
+    public void A_letter_leaves_the_box_when_its_time_is_over_or_its_news_is_outdated()
+    {
+        var now = TimeManager.Instance.ServerTime;
+        foreach (var (id, end, isTrue) in ((string, double, bool)[])[("new", now + 60_000, true), ("over", now, true), ("outdated", now + 60_000, false)])
+            NotificationManager.Instance.EnqueueNotification(new() { ID = id, IsInBox = true, Shown = true, EndTime = end, IsTrue = () => isTrue });
+        Assert.Equal(3, LetterBox.Instance.Letters.Count);
+        TimeEvents.OnSecondPassed.Raise();
+        Assert.Equal("new", LetterBox.Instance.Letters.Single().ID);
     }
 
     [Fact]

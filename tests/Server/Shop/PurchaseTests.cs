@@ -55,6 +55,19 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(before + 300_000, (await Owned(player)).Chips);
     }
 
+    [Fact]
+    public async Task A_receipt_stays_among_the_letters_until_the_first_log_in_after_a_day()
+    {
+        using var player = await NewBuyer();
+        await Log(player, PaymentState.COMPLETED, await Pay(player));
+        foreach (var (hours, isThere) in ((int, bool)[])[(23, true), (2, false)])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3_600}} }""");
+            await player.Ask("config/get-game-data");
+            Assert.Equal(isThere, (await player.Ask(new GetNotifications())).Notifications.Any(static letter => letter.Type == ShopNotices.PAYMENT));
+        }
+    }
+
     [Theory]
     [InlineData(1007, "chipspack07", "chipspack01", 50_000)]
     [InlineData(1053, "halvestramoney03", "chipspack03", 300_000)]

@@ -242,6 +242,12 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         });
     }
 
+    /// <summary>Shows the result of last week, if there is one.</summary>
+    public void OpenResult()
+    {
+        if (LastChallengeResult is { } result) PopupManager.Instance.Show(new FairResult(result));
+    }
+
     private static bool IsNews(CommunityChallengeResult result) =>
         result.IsChestClaimable || SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) != result.LastChallengeId;
 

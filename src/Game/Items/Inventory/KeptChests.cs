@@ -20,7 +20,16 @@ public static class KeptChests
         Title = Text.Key("CHESTS_ARE_KEPT"),
         Message = Text.Key("CHESTS_ARE_KEPT_MESSAGE"),
         Icon = size => new Image(notice.Request.Gift is { } chest ? Reward.Preview(chest).Type.Picture : "icons/chest") { Size = new Vector2(size * 0.9f) },
-        Action = () => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(notice.Request.RewardValue))),
-        PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
+        Action = () => Open(notice),
+        Buttons =
+        [
+            new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () =>
+            {
+                _ = ServerNotices.Instance.PutAway(notice);
+                Open(notice);
+            }),
+        ],
     };
+
+    private static void Open(Notice notice) => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(notice.Request.RewardValue)));
 }
