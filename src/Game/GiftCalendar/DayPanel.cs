@@ -37,18 +37,17 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var (gift, name) = (LaneLook.GiftOf(data, isOpen: false), DayNames.Of(data, day, isToday));
+        var canOpen = EventCalendarManager.Instance.EventCalendarData is not { BonusClaimed: true };
         var task = Text.Key(data.Title, ("AMOUNT", Amounts.FormatNumber(data.Target, SHORTENS_FROM)));
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:
                 panel.Describe(gift, name, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"));
-                panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
+                if (canOpen) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
                 break;
             case DayState.Active:
                 panel.Describe(gift, name, task);
-                var bar = new ProgressBar(420, 34) { Position = new Vector2(-200, -30) };
-                bar.SetProgress(data.Progress, data.Target);
-                panel.m_Panel.Add(bar);
+                panel.ShowProgress(data);
                 panel.CountDown(data.EndTime, 56);
                 panel.Offer(new DestinationButton("ui/btn_orange", Text.Key("PLAY"), () => WayOf(data), 42) { Leave = leave });
                 break;
@@ -56,13 +55,16 @@ internal sealed class DayPanel : Node
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
                 panel.Describe(
                     "calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                if (!canOpen) break;
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
                 else panel.Sell(key, buy);
                 break;
             case DayState.Locked:
                 panel.Describe(gift, name, task);
+                panel.ShowProgress(data);
                 panel.m_Opens = true;
-                panel.CountDown(data.StartTime, -388);
+                panel.m_Time.MaxWidth = 500;
+                panel.CountDown(data.StartTime, 56);
                 break;
             default:
                 panel.Describe(LaneLook.GiftOf(data, isOpen: true), name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
@@ -138,6 +140,13 @@ internal sealed class DayPanel : Node
             PrefersOneLine = true,
             LineHeight = 1.1f,
         });
+    }
+
+    private void ShowProgress(EventCalendarEvent day)
+    {
+        var bar = new ProgressBar(420, 34) { Position = new Vector2(-200, -30) };
+        bar.SetProgress(day.Progress, day.Target);
+        m_Panel.Add(bar);
     }
 
     private Button Offer(Text words, Func<Task> action) => Offer(new Button("ui/btn_orange", words, action, 42));

@@ -12,7 +12,7 @@ internal static class DoorNotices
     private const float TOAST_SECONDS = 4;
 
     /// <summary>
-    /// Announces that a day's door can be opened. The notice stays in the letter box until the player has opened the door, or logs in again.
+    /// Announces that a day's door can be opened. The notice stays in the letter box until the player goes to the door, or logs in again.
     /// </summary>
     public static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(
         Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with
@@ -22,13 +22,12 @@ internal static class DoorNotices
             FireTime = TimeManager.Instance.ServerTime,
         });
 
-    /// <summary>Announces that the golden doors can be opened. The notice stays in the letter box until the player has opened them.</summary>
+    /// <summary>Announces that the golden doors can be opened. The notice stays in the letter box until the player goes there.</summary>
     public static void Announce(EventCalendarData calendar) => NotificationManager.Instance.EnqueueNotification(
         Describe(NameOf(calendar), Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold") with
         {
             IsInBox = true,
-            // The end of the last day, in server milliseconds. With the current time, the letter would count as new after each start.
-            FireTime = 1000.0 * calendar.Events[^1].EndTime,
+            FireTime = TimeManager.Instance.ServerTime,
         });
 
     public static void Withdraw(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
@@ -43,14 +42,23 @@ internal static class DoorNotices
     private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
     private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
 
-    private static Notification Describe(string id, Text title, Text message, string picture) => new()
+    private static Notification Describe(string id, Text title, Text message, string picture)
     {
-        ID = id,
-        Title = title,
-        Message = message,
-        Icon = size => new Image(picture, size),
-        Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
-        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () => PopupManager.Instance.Show<EventCalendarPopup>())],
-        DisplayTime = TOAST_SECONDS,
-    };
+        return new()
+        {
+            ID = id,
+            Title = title,
+            Message = message,
+            Icon = size => new Image(picture, size),
+            Action = Open,
+            Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", Open)],
+            DisplayTime = TOAST_SECONDS,
+        };
+
+        void Open()
+        {
+            NotificationManager.Instance.RemoveNotification(id);
+            PopupManager.Instance.Show<EventCalendarPopup>();
+        }
+    }
 }

@@ -32,7 +32,7 @@ public sealed class EventCalendarHUDButton : VillageButton
     private void Refresh()
     {
         var calendar = EventCalendarManager.Instance;
-        if (calendar.EventCalendarData is not { } data || data.BonusClaimed && calendar.WaitingGifts == 0)
+        if (calendar.EventCalendarData is not { BonusClaimed: false } data)
         {
             Hide();
             return;

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -39,19 +40,20 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
 
-    /// <summary>The level at which the player is led to the calendar, unless they have already found it.</summary>
-    public const int LEVEL_TO_INTRODUCE = 4;
+    /// <summary>From this level on, the calendar opens by itself once, unless the player has already found it.</summary>
+    private const int LEVEL_TO_INTRODUCE = 3;
 
     private const float SECONDS_AFTER_MIDNIGHT = 2;
 
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
+    private bool m_IsQueued;
 
     /// <summary>The player's gift calendar. Null until they have one.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
 
     /// <summary>Whether the calendar has begun and the player has never looked at it.</summary>
-    public bool IsUnknown => EventCalendarData is { BonusClaimed: false, Events: [var first, ..] } && Now >= first.StartTime
+    private bool IsUnknown => EventCalendarData is { BonusClaimed: false, Events: [var first, ..] } && Now >= first.StartTime
         && !SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY);
 
     /// <summary>The index of today's day. -1 before the first day and after the last.</summary>
@@ -61,11 +63,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     public bool HasClaimableDay => Count(DayState.Completed) > 0;
 
-    /// <summary>Whether the player has a key for a door that they have missed.</summary>
-    public bool HasKeyForMissed => Keys > 0 && Count(DayState.Missed) > 0;
-
-    /// <summary>How many doors can be opened now, including the golden ones.</summary>
-    public int WaitingGifts => Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
+    /// <summary>How many doors can be opened now, including the golden ones. When those are open, all others stay shut.</summary>
+    public int WaitingGifts => EventCalendarData is { BonusClaimed: true } ? 0 : Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
 
     /// <summary>Whether the golden doors can be opened: the last day is over, and enough other doors are open.</summary>
     public bool IsBonusReady =>
@@ -122,7 +121,6 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             DoorNotices.Withdraw(open);
         }
         AnnounceBonus();
-        AskForNext();
         return Show(claimed.Success, claimed.Rewards);
     }
 
@@ -144,9 +142,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (EventCalendarData is { } data)
         {
             data.BonusClaimed |= claimed.Success;
-            if (data.BonusClaimed) DoorNotices.Withdraw(data);
+            if (data.BonusClaimed)
+            {
+                DoorNotices.Withdraw(data);
+                _ = Ask();
+            }
         }
-        AskForNext();
         return Show(claimed.Success, claimed.Rewards);
     }
 
@@ -160,6 +161,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();
         AnnounceBonus();
+        Introduce();
     }
 
     protected override void OnCreate()
@@ -202,10 +204,16 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var result) && result.Calendar is { } calendar) Apply(calendar);
     }
 
-    /// <summary>Fetches the next calendar when the golden doors are open and no other gift waits in this calendar.</summary>
-    private void AskForNext()
+    /// <summary>Opens the calendar in the lobby, after everything else that opens there by itself.</summary>
+    private void Introduce()
     {
-        if (EventCalendarData is { BonusClaimed: true } && !HasClaimableDay) _ = Ask();
+        if (m_IsQueued || !IsUnknown || UserManager.Instance.Information.Level < LEVEL_TO_INTRODUCE) return;
+        m_IsQueued = true;
+        PopupManager.Instance.Enqueue(() =>
+        {
+            m_IsQueued = false;
+            if (IsUnknown) PopupManager.Instance.Show<EventCalendarPopup>();
+        }, Arrival.Announcement);
     }
 
     private void FollowClock()

@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -45,10 +44,6 @@ public sealed class GiftCalendarFeature : Feature
                 yield return (NotificationType.EventCalendarBonusRewardReminder, last.EndTime - now + HOUR + Reminder.SomeMinutes);
         }
     }
-
-    public override IEnumerable<Opening> Openings => EventCalendarManager.Instance.IsUnknown
-        ? [new(EventCalendarManager.LEVEL_TO_INTRODUCE, static () => PopupManager.Instance.Show<EventCalendarPopup>()) { Asks = true }]
-        : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftCalendarExhibits.All;
 }

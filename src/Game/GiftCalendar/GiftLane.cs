@@ -244,17 +244,14 @@ internal sealed class GiftLane : Node
         if (await claim(data) is { } rewards) Show(day, data, rewards, GoOn);
     }
 
-    /// <summary>
-    /// Opens the golden doors, after which missed doors stay shut. A player who could still light a star, or has a key for a missed door,
-    /// is asked first.
-    /// </summary>
+    /// <summary>Opens the golden doors, after which all others stay shut. A player who could still light a star is asked first.</summary>
     private Task OpenBonus()
     {
-        if (!Calendar.CanLightStar && !Calendar.HasKeyForMissed) return ClaimBonus();
+        if (!Calendar.CanLightStar) return ClaimBonus();
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("GOLDEN_DOORS"),
-            Message = Text.Key(!Calendar.CanLightStar ? "GOLDEN_DOORS_SHUT_OTHERS" : Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
+            Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
             NoPicture = "ui/btn_orange",
             YesPicture = "ui/btn_naked",
             YesAction = () => _ = ClaimBonus(),

@@ -119,7 +119,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     {
         var today = (int)services.Days.Today(player.Id);
         var lane = m_Store.Lane(player.Id);
-        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed && !HasGift(player.Id) || today >= lane.AfterLast + DAYS_FOR_BONUS)
+        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed || today >= lane.AfterLast + DAYS_FOR_BONUS)
         {
             if (lane is not null) SendGifts(player.Id, lane);
             lane = Build(player.Id, today, DAYS);
@@ -152,9 +152,6 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     /// <summary>Returns the calendar's look, which follows from its first day and so stays the same to the end.</summary>
     private LaneLook LookOf(int player, Lane lane) =>
         LaneLook.Of(services.Get<CalendarFeature>()?.SeasonAt(services.Days.MiddayOf(player, lane.FirstDay)) ?? "", lane.FirstDay);
-
-    /// <summary>Whether the player has done the task of a door, but hasn't opened the door yet.</summary>
-    private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
     /// <summary>
     /// Sends the gifts that the player has earned but not collected. There is one letter for each kind of gift, not for each door, since each

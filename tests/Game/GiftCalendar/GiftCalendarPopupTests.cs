@@ -1,7 +1,7 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -14,7 +14,6 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
-using Quillfern.Server.Accounts;
 
 namespace Quillfern.Game.Tests.GiftCalendar;
 
@@ -109,34 +108,24 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
-    public void From_level_4_on_the_calendar_opens_by_itself_once_after_the_first_table_of_a_day()
+    public void From_level_3_on_the_calendar_opens_once_by_itself_after_a_start()
     {
-        Server.Switch("""{"switch":"bots","break":true}""");
         StartGame();
         SignIn();
-        Server.Ask(server => server.Purse.GainExperience((int)User.UserID, Enumerable.Range(1, 3).Sum(Levels.XpNeeded)));
-        StartGame();
-        UntilLobby();
-        Assert.False(ComesByItself());
-        foreach (var comes in (ReadOnlySpan<bool>)[true, false])
+        foreach (var (level, comes) in ((int, bool)[])[(2, false), (3, true), (3, false)])
         {
-            PutNewsAway();
-            Click("PlayButton");
-            Click("SelectButton");
-            Click("PlayButton");
-            Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
-            Click("LeaveButton");
-            Click("YesButton");
-            Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+            Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":{{level}} }""");
+            StartGame();
+            UntilLobby();
             Assert.Equal(comes, ComesByItself());
         }
     }
 
     /// <summary>There are thirteen gifts. Five open the golden doors, and all thirteen light every star. Only the last day was missed.</summary>
     [Theory]
-    [InlineData(5, "they would light another star")]
-    [InlineData(13, "You still have a house key")]
-    public void Golden_doors_ask_before_a_star_is_given_away_or_a_door_for_which_there_is_a_key(int opened, string question)
+    [InlineData(5, true)]
+    [InlineData(13, false)]
+    public void Golden_doors_ask_before_a_star_is_given_away_and_shut_all_others(int opened, bool asks)
     {
         StartGame();
         SignIn();
@@ -157,22 +146,19 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarButton");
         Click("GoldenDoors");
         Click("CalendarMain");
-        Until(() => Shows(question), question, 5);
-        Click("NoButton");
-        Assert.False(old.BonusClaimed);
-        Click("CalendarMain");
-        Click("YesButton");
+        if (asks)
+        {
+            Until(() => Shows("they would light another star"), "the question", 5);
+            Click("NoButton");
+            Assert.False(old.BonusClaimed);
+            Click("CalendarMain");
+            Click("YesButton");
+        }
         Until(() => old.BonusClaimed, "the golden doors", 60);
         Assert.Null(NotificationManager.Instance.GetNotification($"goldenDoors{old.GiftCalendarId}"));
-        PutNewsAway();
-        Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
-
-        foreach (var day in old.Events.Where(static day => EventCalendarManager.StateOf(day) == DayState.Completed).ToArray())
-        {
-            _ = calendar.ClaimCalendarDay(day);
-            Until(() => day.IsClaimed, "an open door", 60);
-        }
         Until(() => calendar.EventCalendarData!.GiftCalendarId != old.GiftCalendarId && calendar.Today == 0, "the next lane", 20);
+        // Gifts that still waited behind other doors come by letter.
+        Until(() => LetterBox.Instance.Letters.Any(static letter => letter.Title == Text.Key("GIFT_CALENDAR")) == asks, "the letters", 20);
     }
 
     [Fact]

@@ -2,7 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -323,38 +322,6 @@ public sealed class LevelUpTests : GameTest
         {
             if (popup is not null && TitleOf(popup) is { } title) told.Add(title);
         }
-    }
-
-    [Fact]
-    public void The_calendar_is_introduced_after_a_table_and_experience_in_the_lobby_opens_nothing_else()
-    {
-        SitDown(6, 0, 1);
-        GoHome();
-        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
-        PutNewsAway();
-        // A mission that the player claims in the lobby brings experience, too.
-        Wallet.Instance.Apply(Gain(1));
-        Wait(1);
-        Assert.Null(PopupManager.Instance.Top);
-    }
-
-    /// <summary>The game ends in the lobby while the calendar still waits for other windows.</summary>
-    [Fact]
-    public void What_a_level_has_opened_is_introduced_after_the_next_start_if_the_player_has_not_seen_it()
-    {
-        SitDown(4, 0, 1);
-        PopupManager.Instance.HoldQueue();
-        GoHome();
-        Wait(1);
-        Assert.False(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>());
-        StartGame();
-        UntilLobby();
-        Until(() =>
-        {
-            // Other windows that open at a start are closed first.
-            if (PopupManager.Instance.Top is { } top and not EventCalendarPopup) top.Dismiss();
-            return PopupManager.Instance.IsPopupOpen<EventCalendarPopup>();
-        }, "what level 4 has opened", 30);
     }
 
     /// <summary>Brings the player to a table and waits for their turn there.</summary>

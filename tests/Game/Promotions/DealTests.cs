@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
@@ -240,6 +241,8 @@ public sealed class DealTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
+        // The gift calendar would open by itself.
+        SaveAndLoadProxy.Instance.SaveBool("eventCalendarShownOnStartSaveKey", true);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{chips}},"level":4}""");
         Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();

@@ -99,16 +99,16 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task The_calendar_stays_until_the_last_gift_is_claimed_even_if_the_golden_doors_are_open()
+    public async Task The_next_calendar_begins_when_the_golden_doors_are_open_and_other_gifts_come_by_letter()
     {
         using var player = await server.NewGuest();
         await Build(player, 14, 14, """{"1":99000,"2":99000,"3":99000,"4":99000,"5":99000,"14":99000}""");
         var days = (await player.Ask(new GetGiftCalendar())).Calendar!.Events;
         foreach (var day in days.Take(5)) Assert.True((await Claim(player, day)).Success);
         Assert.True((await player.Ask(new ClaimGiftCalendarBonus())).Success);
-        Assert.Equal(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
-        Assert.True((await Claim(player, days[13])).Success);
         Assert.NotEqual(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
+        Assert.Equal([Prize.CHIPS, Prize.ITEM], (await player.Ask(new GetNotifications())).Notifications
+            .Where(static letter => letter.User.Title == "GIFT_CALENDAR").Select(static letter => letter.Request.RewardType));
     }
 
     [Fact]
