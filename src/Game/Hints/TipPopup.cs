@@ -7,7 +7,11 @@ namespace Quillfern.Game.Hints;
 /// <summary>Shows Mr Halvestra, who says something. Further tips wait until he has finished.</summary>
 public sealed class TipPopup : BasePopup<TipObject>
 {
+    /// <summary>Seconds after the tip has appeared in which presses are ignored, since they were meant for something else.</summary>
+    private const float DEAF_SECONDS = 0.2f;
+
     private SpeakingHost? m_Host;
+    private Seconds m_Deaf = new(DEAF_SECONDS);
 
     /// <summary>The gift that the player has taken. It reaches its counter only after the popup has closed.</summary>
     private Reward? m_Taken;
@@ -38,6 +42,7 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     protected override void OnAppeared()
     {
+        m_Deaf = new(DEAF_SECONDS);
         Arguments.Begun?.Invoke();
         m_Host?.Begin();
     }
@@ -56,7 +61,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>Handles a press beside the answers. It can continue the text, but never answers a question.</summary>
     private void Press()
     {
-        if (m_Host?.IsSpeaking == true || Arguments.FirstButton is null || Arguments.EndsByPress) GoOn();
+        if (m_Deaf.IsOver() && (m_Host?.IsSpeaking == true || Arguments.FirstButton is null || Arguments.EndsByPress)) GoOn();
     }
 
     /// <summary>Handles Enter and Space. They can continue the text, but never choose between two answers.</summary>
