@@ -38,11 +38,6 @@ public sealed class BoardwalkFeature : Feature
             IsForPlayer = static die => PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(die.ItemId),
         };
         InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
-        ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
-        {
-            BoardwalkPopup.Open();
-            return Task.CompletedTask;
-        });
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
         // While the board is open, deluxe dice fly to their own button there. All other items fly to the packs button, which opens the
         // whole inventory.

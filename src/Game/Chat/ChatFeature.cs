@@ -28,7 +28,7 @@ public sealed class ChatFeature : Feature
             PopupManager.Instance.Show(new ChatOpening(ShowsPages: true, Page: MessageType.Sticker));
             return Task.CompletedTask;
         })
-        { WhyNot = static () => CanTalk ? (Text?)null : Text.Key("AVAILABLE_IN_CHAT") };
+        { InPlaceOfButton = static () => CanTalk ? (Text?)null : Text.Key("AVAILABLE_IN_CHAT") };
     }
 
     /// <summary>Whether the player can write to anybody: at a table, or to a friend with whom they have a conversation.</summary>

@@ -110,7 +110,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_Number = data.Number;
         m_Amounts = data.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
         ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item.ItemId) > before.GetValueOrDefault(item.ItemId))];
-        m_New.UnionWith(gained.Select(static item => ShownFor(item).ItemId));
+        m_New.UnionWith(gained.Where(static item => item.Type is ItemTypes.CHEST or ItemTypes.CARD_PACK or ItemTypes.PAID_ROLL or ItemTypes.SPIN_TOKEN)
+            .Select(static item => ShownFor(item).ItemId));
         m_New.RemoveWhere(item => ItemManager.Instance.GetItemData(item) is not { } known || GetInventoryAmount(known) == 0);
         InventoryEvents.OnInventoryUpdated.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);

@@ -39,7 +39,7 @@ public static class ItemsExhibits
             ("Not now", static popups =>
             {
                 ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] =
-                    new(Text.Key("USE"), static _ => Task.CompletedTask) { WhyNot = static () => Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") };
+                    new(Text.Key("USE"), static _ => Task.CompletedTask) { InPlaceOfButton = static () => Text.Key("AVAILABLE_IN_CHAT") };
                 ShowCupboard(popups, 1, m_Things.Length);
             }),
             ("Empty", static popups => ShowCupboard(popups, 0, -1))),

@@ -29,7 +29,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionNotes.Instance;
         ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Describe;
         // Diamond packs are found in the diamond chest of the daily missions.
-        ItemAction.Sources[ItemTypes.CHEST] = ItemAction.Sources[ItemTags.DIAMOND_CARD_PACK] = new(Text.Key("MISSIONS"), static _ =>
+        ItemAction.Sources[ItemTypes.CHEST] = ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
             return Task.CompletedTask;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
@@ -63,7 +62,7 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void Items_that_the_player_does_not_own_lead_to_where_they_are_won()
+    public void Chests_and_packs_that_the_player_does_not_own_lead_to_the_missions()
     {
         StartGame();
         SignIn();
@@ -71,7 +70,7 @@ public sealed class InventoryTests : GameTest
         Click("inventory");
         // Deluxe dice are listed only if the player has reached the level for them or owns some.
         Assert.DoesNotContain(Inventory.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
-        foreach (var item in (string[])["CHEST_GOLDEN", "CARD_PACK_DIAMOND"])
+        foreach (var item in (string[])["CHEST_GOLDEN", "CARD_PACK_GOLDEN"])
         {
             Click(item);
             Click("UseButton");
@@ -80,9 +79,6 @@ public sealed class InventoryTests : GameTest
             PopupManager.Instance.Hide<MissionCollectionPopup>();
             PopupManager.Instance.Show(new Belongings());
         }
-        Click("CARD_PACK_GOLDEN");
-        Click("UseButton");
-        Until(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>, "the board", 60);
     }
 
     /// <summary>When the booster is used up, the key to the vault is selected, and its button lies at the same place.</summary>

@@ -16,6 +16,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     public static Dictionary<string, ItemAction> Uses { get; } = new()
     {
         [ItemTypes.CHEST] = new(Text.Key("OPEN"), static chest => InventoryManager.Instance.OpenChest(chest)),
+        [ItemTypes.CONSUMABLE] = new(Text.Key("USE"), static _ => Task.CompletedTask) { WhyNot = static () => Text.Key("CANNOT_USE_CONSUMABLE") },
     };
 
     /// <summary>Actions for items of which the player has none. They lead to a place where the player can get such items.</summary>
@@ -24,8 +25,11 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Whether the button is shown. False while the action leads nowhere, or if the server has disabled the feature.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
-    /// <summary>Returns why such items can't be used now, which is shown in place of the button. Null if they can.</summary>
+    /// <summary>Returns why such items can't be used now, which a message says when the player presses the button. Null if they can.</summary>
     public Func<Text?> WhyNot { get; init; } = static () => null;
+
+    /// <summary>Returns a text that is shown in place of the button. Null if there is a button.</summary>
+    public Func<Text?> InPlaceOfButton { get; init; } = static () => null;
 
     /// <summary>Uses several items together, when the player holds the button. Null if that isn't possible.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }

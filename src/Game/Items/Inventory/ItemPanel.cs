@@ -65,15 +65,20 @@ internal sealed class ItemPanel : Node
 
     private void AddButton(ItemData item, long amount, ItemAction action)
     {
-        if (action.WhyNot() is { } why)
+        if (action.InPlaceOfButton() is { } words)
         {
-            Add(new Label(why, TextLook.DarkBold, 26) { Name = "WhyNot", Y = -308, Size = new Vector2(476, 140), Align = Anchors.Centre, Wraps = true });
+            Add(new Label(words, TextLook.DarkBold, 26) { Name = "WhyNot", Y = -308, Size = new Vector2(476, 140), Align = Anchors.Centre, Wraps = true });
             return;
         }
         var most = (int)action.Most(item);
         Button? button = null;
         void Do()
         {
+            if (action.WhyNot() is { } why)
+            {
+                PopupManager.Instance.ShowMessage(Text.Key("CANNOT_USE"), why);
+                return;
+            }
             // The action leads to where the player can get such items.
             if (amount == 0) PopupManager.Instance.Hide<InventoryPopup>();
             _ = button!.Locked(() => action.Do(item));

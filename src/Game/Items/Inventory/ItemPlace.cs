@@ -13,12 +13,11 @@ internal sealed class ItemPlace : Pressable
     public const float WIDTH = 158;
 
     private const float BOARD = -180;
-    private const long MOST_SHOWN = 999;
 
     private readonly Action m_Press;
     private readonly Image m_Thing;
     private readonly Frame m_Plate = new("ui/label") { Size = new Vector2(50, 34), Position = new Vector2(50, -152) };
-    private readonly Label m_Amount = new("", TextLook.Plain, 24);
+    private readonly Label m_Amount = new("", TextLook.Plain, 24) { MaxWidth = WIDTH - 30 };
     private readonly Node m_New = new Frame("ui/badge")
     { Size = new Vector2(44), Position = new Vector2(60, -40), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
 
@@ -38,7 +37,7 @@ internal sealed class ItemPlace : Pressable
     {
         var amount = state.Amount;
         (m_Thing.Grey, m_Thing.Alpha) = amount > 0 ? (0, 1) : (0.8f, 0.4f);
-        m_Amount.Text = amount > MOST_SHOWN ? $"{MOST_SHOWN}+" : $"{amount}";
+        m_Amount.Text = $"{amount}";
         m_Amount.Look = state.IsSelected ? TextLook.Gold : amount > 0 ? TextLook.Plain : TextLook.Soft;
         m_Plate.Size = new Vector2(Math.Max(50, m_Amount.PreferredSize.X + 24), 34);
         m_New.Active = state.IsNew;
