@@ -12,10 +12,7 @@ public sealed class Morning : Singleton<Morning>
 
     private bool m_HasPlayed;
 
-    /// <summary>
-    /// Whether the player hasn't been at a table today. Until they have, most offers and requests wait, but not the free wheel. What the
-    /// player has won, lost or received is still shown immediately.
-    /// </summary>
+    /// <summary>Whether the player hasn't been at a table today. Until they have, reminders of clubs and hunts wait.</summary>
     public bool IsOn => !m_HasPlayed;
 
     protected override void OnCreate()

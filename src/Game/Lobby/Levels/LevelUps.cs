@@ -22,9 +22,6 @@ namespace Quillfern.Game.Lobby.Levels;
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
-    /// <summary>The key of the saved level up to which the player has been led to new places. See <see cref="Introduce"/>.</summary>
-    private const string INTRODUCED_TO = "introducedToLevel";
-
     /// <summary>The key of the saved level that a table has celebrated. See <see cref="SaveCelebrated"/>.</summary>
     private const string CELEBRATED_AT_TABLE = "celebratedAtTable";
 
@@ -76,12 +73,11 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>
-    /// Returns the next thing that the new levels have opened, to be shown at a table after all prizes. Null if there is none. Things to
-    /// which the player is led are left to the lobby.
+    /// Returns the next thing that the new levels have opened, to be shown at a table after all prizes. Null if there is none.
     /// </summary>
     public Opening? NextOpening()
     {
-        var next = m_ToldTo == 0 ? null : NewsOf([.. OpenedBetween(m_ToldTo, User.Level).Where(static one => !one.Asks)]).FirstOrDefault();
+        var next = m_ToldTo == 0 ? null : NewsOf([.. OpenedBetween(m_ToldTo, User.Level)]).FirstOrDefault();
         if (next is not null) m_Named.Add(next.Name);
         return next;
     }
@@ -102,12 +98,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         Hear(GameEvents.OnGameDataProcessed, Begin);
         Hear(UserEvents.OnLevelChanged, Hold);
-        // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known. If there is none, the player
-        // has claimed something in the lobby, and isn't led to a new place for that.
-        Hear(UserEvents.OnExperienceChanged, _ =>
-        {
-            if (m_ToldTo < User.Level) Celebrate(Stage.Current.Scenes.Current);
-        });
+        // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known.
+        Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
         Hear(PopupEvents.OnPopupClosed, SaveCelebrated);
         Hear(GameEvents.OnRestart, Reset);
@@ -119,7 +111,6 @@ public sealed class LevelUps : Singleton<LevelUps>
     private void Begin()
     {
         (m_PaidTo, m_ToldTo, m_CelebratedAtTable) = (User.Level, User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE));
-        if (!SaveAndLoadProxy.Instance.HasKey(INTRODUCED_TO)) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, m_ToldTo);
     }
 
     private void Hold(int level, int before)
@@ -141,12 +132,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Celebrate(string scene)
     {
-        if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0) return;
-        if (m_ToldTo >= User.Level)
-        {
-            Introduce();
-            return;
-        }
+        if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0 || m_ToldTo >= User.Level) return;
         m_IsWaiting = true;
         PopupManager.Instance.Enqueue(Announce);
     }
@@ -158,7 +144,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         var chips = TakePaid();
         Prize[] things = [.. m_Things];
         m_Things.Clear();
-        Opening[] opened = [.. OpenedBetween(announced, level).Where(static one => !one.Asks)];
+        Opening[] opened = [.. OpenedBetween(announced, level)];
         // A level that a table has celebrated isn't celebrated again, unless there is a prize to show or no higher level.
         var held = TakeHeld();
         if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
@@ -168,7 +154,6 @@ public sealed class LevelUps : Singleton<LevelUps>
         TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
             opened.Select(static one => one.Table).OfType<Tournament>().Where(static table => table.IsKnockout));
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
-        Introduce();
     }
 
     /// <summary>
@@ -179,25 +164,6 @@ public sealed class LevelUps : Singleton<LevelUps>
         .. opened.Where(one => !m_Named.Contains(one.Name)
             && (one.Table is not { IsKnockout: false } table || opened.Last(other => other.Table?.Type == table.Type).Table == table)),
     ];
-
-    /// <summary>
-    /// Leads the player to the next thing that their levels have opened, usually when they return from a table. This doesn't happen at the
-    /// start of a day.
-    /// </summary>
-    private static void Introduce()
-    {
-        var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);
-        if (known >= level || Morning.Instance.IsOn) return;
-        var next = OpenedBetween(known, level).FirstOrDefault(static one => one.Asks);
-        if (next is null) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, level);
-        else PopupManager.Instance.Enqueue(() =>
-        {
-            // If the player reaches another level while other popups are open, this is queued more than once.
-            if (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO) >= next.Level) return;
-            SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next.Level);
-            next.Tell();
-        }, Arrival.Opening);
-    }
 
     private static IEnumerable<Opening> OpenedBetween(int known, int level) =>
         TournamentManager.Instance.Openings.Concat(Features.Bring(static feature => feature.Openings))

@@ -8,12 +8,6 @@ namespace Quillfern.Game.Lobby.Levels;
 /// <param name="Tell">Shows the player what has opened. Called when no popup is open.</param>
 public sealed record Opening(int Level, Action Tell)
 {
-    /// <summary>
-    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. Such an opening comes after the others,
-    /// and never at the start of a day.
-    /// </summary>
-    public bool Asks { get; init; }
-
     /// <summary>The name of what has opened. If a table has shown it, the lobby has no banner for it.</summary>
     public Text Name { get; init; }
 
