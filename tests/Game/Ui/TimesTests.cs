@@ -65,11 +65,11 @@ public sealed class TimesTests : StageTest
     [InlineData(-5_000, "Just now")]
     [InlineData(10 * 60_000, "10 minutes ago")]
     [InlineData(3_600_000, "an hour ago")]
-    [InlineData(2 * 3_600_000 - 1_000, "an hour ago")]
+    [InlineData(3_600_001, "2 hours ago")]
     [InlineData(2 * 3_600_000, "2 hours ago")]
-    [InlineData(25 * 3_600_000, "a day ago")]
-    [InlineData(49 * 3_600_000, "2 days ago")]
-    public void The_text_for_elapsed_time_uses_the_largest_unit(double milliseconds, string text)
+    [InlineData(24 * 3_600_000, "a day ago")]
+    [InlineData(25 * 3_600_000, "2 days ago")]
+    public void The_text_for_elapsed_time_uses_the_largest_unit_and_rounds_up(double milliseconds, string text)
     {
         TimeManager.Instance.ServerTime = 1_700_000_000_000;
         Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds).Value);

@@ -73,7 +73,7 @@ public static class Times
     }
 
     /// <summary>
-    /// Writes how long ago something happened, in whole days, hours or minutes. Less than ten minutes ago is "just now".
+    /// Writes how long ago something happened, in days, hours or minutes, rounded up. Less than ten minutes ago is "just now".
     /// <paramref name="time"/> is in milliseconds of the server's clock.
     /// </summary>
     public static Text GetTimeAgoText(double time)
@@ -81,13 +81,15 @@ public static class Times
         var age = TimeSpan.FromMilliseconds(Math.Round(TimeManager.Instance.ServerTime - time));
         return age switch
         {
-            { TotalDays: >= 1 } => age.Days == 1 ? Text.Key("A_DAY_AGO") : Ago("X_DAYS_AGO", age.Days),
-            { TotalHours: >= 1 } => age.Hours == 1 ? Text.Key("AN_HOUR_AGO") : Ago("X_HOURS_AGO", age.Hours),
-            { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.Minutes),
+            { TotalDays: 1 } => Text.Key("A_DAY_AGO"),
+            { TotalDays: > 1 } => Ago("X_DAYS_AGO", age.TotalDays),
+            { TotalHours: 1 } => Text.Key("AN_HOUR_AGO"),
+            { TotalHours: > 1 } => Ago("X_HOURS_AGO", age.TotalHours),
+            { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.TotalMinutes),
             _ => Text.Key("JUST_NOW"),
         };
 
-        static Text Ago(string key, int amount) => Text.Key(key, ("AMOUNT", amount.ToString(CultureInfo.InvariantCulture)));
+        static Text Ago(string key, double amount) => Text.Key(key, ("AMOUNT", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Writes a date in the given format, with the month names of the chosen language.</summary>
