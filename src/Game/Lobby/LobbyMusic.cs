@@ -7,7 +7,8 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.Lobby;
 
 /// <summary>
-/// Plays music in the lobby, more quietly for new players who are still being shown around. It fades out when the player goes to a table.
+/// Plays music in the lobby, more quietly for new players who are still being shown around. It fades out when the player goes to a table, and
+/// begins anew afterwards.
 /// </summary>
 internal sealed class LobbyMusic : Singleton<LobbyMusic>
 {
@@ -17,6 +18,6 @@ internal sealed class LobbyMusic : Singleton<LobbyMusic>
     {
         float? volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : null;
         if (scene == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1, volume);
-        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6);
+        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6, stops: true);
     }
 }

@@ -109,6 +109,11 @@ public sealed class SoundManagerTests : StageTest
         // Music that is asked for again soon continues where it was.
         m_Manager.FadeInSound("Theme", 0.5f);
         Assert.Same(theme, Assert.Single(Playing));
+
+        m_Manager.FadeOutSound("Theme", 0.5f, stops: true);
+        Wait(0.6f);
+        m_Manager.FadeInSound("Theme", 0.5f);
+        Assert.NotSame(theme, Assert.Single(Playing));
     }
 
     [Theory]

@@ -72,9 +72,10 @@ public sealed class SoundManager : Singleton<SoundManager>
         source.Fade(volume ?? source.Sound.Volume, time);
     }
 
-    public void FadeOutSound(string name, float time)
+    /// <param name="stops">Whether music begins anew the next time, instead of continuing.</param>
+    public void FadeOutSound(string name, float time, bool stops = false)
     {
-        if (Find(name) is { IsPlaying: true } source) source.Fade(0, time, source.Sound.Loop ? source.Pause : source.Stop);
+        if (Find(name) is { IsPlaying: true } source) source.Fade(0, time, source.Sound.Loop && !stops ? source.Pause : source.Stop);
     }
 
     public bool IsPlaying(string name) => m_Sources.GetValueOrDefault(name)?.IsPlaying == true;
