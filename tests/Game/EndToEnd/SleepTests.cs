@@ -1,5 +1,3 @@
-using System.Numerics;
-using Quillfern.Engine.Input;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.EndToEnd;
@@ -11,7 +9,7 @@ public sealed class SleepTests : GameTest
     [InlineData(301, 0, true)]
     [InlineData(0.02f, 120, false)]
     [InlineData(0.02f, 301, true)]
-    public void After_a_long_sleep_only_the_player_s_first_move_starts_the_game_again(float seconds, double unseen, bool isAnew)
+    public void A_long_sleep_restarts_the_game(float seconds, double unseen, bool isAnew)
     {
         StartGame();
         SignIn();
@@ -19,9 +17,6 @@ public sealed class SleepTests : GameTest
         // On some machines, the frame clock doesn't run during sleep.
         Host.Clock += unseen;
         Stage.Step(seconds);
-        Wait(5);
-        Assert.Same(player, User);
-        Stage.Pointer.Post(new InputEvent(InputKind.Move, new Vector2(300, 12)));
         Wait(1);
         Assert.Equal(isAnew, User != player);
         if (isAnew) UntilLobby();

@@ -19,10 +19,6 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private const double TIME_PAUSED_TO_NOTE = 5;
 
     private double m_LastFrame = Stage.Current.Host.Clock;
-    private long m_Moves;
-
-    /// <summary>Whether the game has slept so long that its data may be out of date.</summary>
-    private bool m_IsOutdated;
 
     /// <summary>Set at the start of the game, when the server's address is known.</summary>
     public BaseConfig Config { get; set; } = new();
@@ -43,7 +39,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         Log.Info($"The game restarts. Restarting already: {Restarting}.");
         if (Restarting) return;
-        (Restarting, m_IsOutdated) = (true, false);
+        Restarting = true;
         StopRoutines();
         // .NET remembers the time zone, but the player may have travelled since the last log-in.
         TimeZoneInfo.ClearCachedData();
@@ -79,9 +75,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Notices when the program or the whole computer has slept. After a long sleep the game restarts as soon as the player moves the
-    /// pointer. It doesn't restart earlier, because computers also wake up while nobody is there, and the player would be logged in while
-    /// they are away. A window in the background isn't asleep, since its tables go on.
+    /// Notices when the program or the whole computer has slept. After a long sleep the game restarts, since its data may be out of date. A
+    /// window in the background isn't asleep, since its tables go on.
     /// </summary>
     public void Update()
     {
@@ -90,10 +85,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");
-        m_IsOutdated |= slept > TIME_PAUSED_FOR_RESTART && !PurchaseMode && ExternalCommunicationManager.Instance.TokenIsSet;
-        var moves = Stage.Current.Pointer.Moves;
-        if (m_IsOutdated && moves != m_Moves) RestartGame();
-        m_Moves = moves;
+        if (slept > TIME_PAUSED_FOR_RESTART && !PurchaseMode && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
     }
 
     protected override void OnCreate()
