@@ -438,12 +438,10 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Escape_asks_before_a_seat_is_given_up_even_without_a_stake()
+    public void Escape_leaves_without_a_question_if_there_is_no_stake()
     {
         SitDown(0, LOST_ROUND);
         Key(Engine.Input.Key.Escape);
-        Until(() => Shows("Your chips go back to your purse"), "the question", 5);
-        Click("YesButton");
         UntilBackInLobby();
         Until(() => User.Chips == 50_000, "all chips", 5);
     }

@@ -62,18 +62,14 @@ public interface ITableOnScreen
 /// <summary>Lets the player leave a table by the button or the Escape key, and asks for confirmation first if necessary.</summary>
 public static class LeaveQuestion
 {
-    /// <param name="isKey">
-    /// Whether the player has pressed Escape. They may have wanted to close something else, so during a game they are asked even if they
-    /// would lose nothing.
-    /// </param>
-    public static void Ask(IPopupManager popups, ITableOnScreen table, bool isKey = false)
+    public static void Ask(IPopupManager popups, ITableOnScreen table)
     {
         switch (table)
         {
             case { IsOver: true }:
                 table.Leave();
                 break;
-            case { ServerAsks: true } when !isKey:
+            case { ServerAsks: true }:
                 table.RequestLeave();
                 break;
             case { IsTutorial: true }:

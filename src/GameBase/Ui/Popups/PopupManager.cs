@@ -174,7 +174,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         else m_Loader.Hide();
     }
 
-    public void AskToLeave() => AskToLeave(isKey: false);
+    /// <summary>Lets the player leave the table on screen or, in the lobby, quit the game. Asks for confirmation if necessary.</summary>
+    public void AskToLeave()
+    {
+        var scenes = SceneLoadManager.Instance;
+        if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
+        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table);
+        else Show<QuitGamePopup>();
+    }
 
     /// <summary>Ignores Escape for a moment, because a popup has closed by itself and the key may still be meant for it.</summary>
     internal void IgnoreEscape() => m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.SHORT;
@@ -225,14 +232,6 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Popups.Guard.Begin(Haste.LONG);
     }
 
-    private void AskToLeave(bool isKey)
-    {
-        var scenes = SceneLoadManager.Instance;
-        if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
-        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table, isKey);
-        else Show<QuitGamePopup>();
-    }
-
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
 
     private void Escape()
@@ -240,7 +239,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (Stage.Current.Time.Real < m_IgnoresEscapeUntil || (TopInSight is null ? IsClosing : TopInSight.Dismiss())) return;
         // If the topmost popup can't be closed, the player can only quit the game.
         if (Top is not null) Show<QuitGamePopup>();
-        else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);
+        else if (TableOnScreen?.StepBack() != true) AskToLeave();
     }
 
     /// <summary>Closes the popups of the last scene. Called while the loading screen covers everything.</summary>
