@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
@@ -31,7 +32,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
             // The player may be looking at another table, so this text names the table where they have lost their seat.
             805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
+            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", Back),
             410 or 507 or 508 or 805 => BoxOf(error),
             _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
         }, error, table));
@@ -61,10 +62,13 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
+        var words = WordsFor(error);
+        // During a lesson, the end of another game is no news. The end of the lesson itself has words of its own.
+        if (error.MessageCode == 810 && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;
         // Players can lose a seat while they are playing at another table. There the message waits until the player has acted.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
         Record(error);
-        if (WordsFor(error)?.Open is { } open) open();
+        if (words?.Open is { } open) open();
         else popups.Show(Explain(error));
     }
 
@@ -73,7 +77,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         108 when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
         108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        402 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", Back),
         403 when HelpshiftConfigManager.HasPage(HELP) => new(
             "BANNED",
             "BANNED_MESSAGE",
@@ -86,11 +91,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
         507 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         508 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
-        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey),
+        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, Back),
+        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, Back),
         805 => new("INACTIVE", error.MessageKey),
-        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey),
-        810 => new("GAME_EXPIRED", error.MessageKey),
+        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, Back),
+        810 => new("GAME_EXPIRED", error.MessageKey, Back),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
         2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
@@ -111,6 +116,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         ShowCloseButton = box.Close is not null,
         CloseAction = box.Close,
     };
+
+    /// <summary>The button below a refusal by a table. Without another table, the player is in the lobby after the message.</summary>
+    private static string Back => GamesController.Instance.Games.Count > 0 ? "OK" : "TO_THE_LOBBY";
 
     private static bool HasStore => ApplicationManager.Instance.Config.AppUrl.Length > 0;
 
