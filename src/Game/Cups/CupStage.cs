@@ -45,6 +45,7 @@ internal sealed class CupStage : Node
             players.Look = TextLook.Gold;
             foreach (var part in (Node[])[person, players]) part.TweenScale(1.06f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
         }
+        var hasLeagues = TournamentManager.Instance.HasLeagues;
         Add(new Frame("ui/label")
         {
             Size = new Vector2(336, 56),
@@ -58,7 +59,8 @@ internal sealed class CupStage : Node
                     {
                         person, players,
                         new Image("icons/star", 34), new Label($"{table.Template.XpMultiplier}×", TextLook.Plain, 25),
-                        new Image("icons/league_points", 34), new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25),
+                        new Image("icons/league_points", 34) { Active = hasLeagues },
+                        new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25) { Active = hasLeagues },
                     },
                 },
             },

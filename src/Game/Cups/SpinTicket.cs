@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
@@ -37,6 +38,7 @@ internal sealed class SpinTicket : Pressable
         Add(Line(fee is null ? Amounts.Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
         Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));
         Add(Line(MostToWin(level, isOnly), m_GoldOnPaper, 42, -42));
+        var hasLeagues = TournamentManager.Instance.HasLeagues;
         Add(new Row
         {
             Pivot = Anchors.Left,
@@ -45,7 +47,8 @@ internal sealed class SpinTicket : Pressable
             Content =
             {
                 new Image("icons/star", 36), new Label($"{level.XpMultiplier}×", TextLook.DarkBold, 24),
-                new Image("icons/league_points", 36), new Label($"{level.LpMultiplier}×", TextLook.DarkBold, 24),
+                new Image("icons/league_points", 36) { Active = hasLeagues },
+                new Label($"{level.LpMultiplier}×", TextLook.DarkBold, 24) { Active = hasLeagues },
             },
         });
         Add(m_Tick);

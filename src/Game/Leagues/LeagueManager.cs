@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Http;
@@ -114,7 +115,9 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     private void Load(GameData data)
     {
-        if (!data.User.Has("league") || !data.User.Has("unranked") || !data.All.Has("leagueConfig")) return;
+        var isComplete = data.User.Has("league") && data.User.Has("unranked") && data.All.Has("leagueConfig");
+        TournamentManager.Instance.HasLeagues = isComplete;
+        if (!isComplete) return;
         Data = new()
         {
             Leagues = [.. data.All.Objects("leagues").Select(HttpRecord.Read<League>)],

@@ -62,6 +62,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public readonly Event Changed = new();
 
     /// <summary>
+    /// Whether the server has leagues, so that tables show by how much they multiply league points. Set by the code for leagues.
+    /// </summary>
+    public bool HasLeagues { get; set; } = true;
+
+    /// <summary>
     /// The tables that open with a level. Lessons, tables of events, tables that are closed now, tables that the player has already bought
     /// and kinds of tables that the lobby doesn't have are left out. While an event's table replaces one of them, the player is shown the
     /// event's table.

@@ -52,7 +52,7 @@ internal sealed class TableDetails : Node
         Add(m_Rules);
         Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BLINDS"), m_Blinds), 49));
         Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BUY_IN"), m_Range), 367));
-        Add(new Frame("ui/frame_well")
+        var facts = new Frame("ui/frame_well")
         {
             Size = new Vector2(620, 104),
             Position = new Vector2(208, 84),
@@ -61,13 +61,15 @@ internal sealed class TableDetails : Node
                 Heading("icons/star", "EXPERIENCE", -288, 168),
                 m_Stars,
                 m_Experience,
-                Heading("icons/league_points", "LEAGUE", -66, 168),
-                m_LeagueStars,
-                m_LeaguePoints,
                 Heading("icons/friends", "SEATS", 156, 104),
                 m_Seats,
             },
-        });
+        };
+        Add(facts);
+        if (!TournamentManager.Instance.HasLeagues) return;
+        facts.Add(Heading("icons/league_points", "LEAGUE", -66, 168));
+        facts.Add(m_LeagueStars);
+        facts.Add(m_LeaguePoints);
     }
 
     /// <param name="number">The text with the table's number in the list.</param>

@@ -86,7 +86,8 @@ internal static class TableFacts
     /// <summary>Adds the table's multipliers to a row or column, which is returned.</summary>
     public static Stack AddMultipliers(Stack stack, Tournament table)
     {
-        foreach (var (icon, times) in ((string, double)[])[("icons/star", table.Template.XpMultiplier), ("icons/league_points", table.Template.LpMultiplier)])
+        var league = TournamentManager.Instance.HasLeagues ? table.Template.LpMultiplier : 0;
+        foreach (var (icon, times) in ((string, double)[])[("icons/star", table.Template.XpMultiplier), ("icons/league_points", league)])
             if (times > 0) stack.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
         return stack;
     }
