@@ -79,13 +79,13 @@ public sealed class ProgressBar : Node
     }
 
     /// <summary>
-    /// Shows the progress without animation. If <paramref name="maxProgress"/> is 0, the bar is full and the text contains only the
-    /// progress.
+    /// Shows the progress without animation. If <paramref name="maxProgress"/> is 0, any progress fills the bar, and the text contains only
+    /// the progress.
     /// </summary>
     public void SetProgress(long progress, long maxProgress)
     {
         Tween.Kill(this);
-        Show(PartOf(progress - From, maxProgress - From), progress >= maxProgress);
+        Show(progress == 0 ? 0 : PartOf(progress - From, maxProgress - From), progress >= maxProgress);
         m_Text.Text = TextOf(progress, maxProgress, IsShort);
     }
 
