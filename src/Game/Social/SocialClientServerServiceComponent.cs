@@ -3,6 +3,7 @@ using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Social;
 
@@ -27,6 +28,13 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
 
     protected override string Title => "The social connection";
     protected override float DisconnectAfterSeconds => 20;
+
+    /// <summary>
+    /// Social servers may send a message as JSON text, and its numbers with any type. The common message about an error is always JSON text,
+    /// which is read later.
+    /// </summary>
+    protected override SocketObject Unpack(string command, SocketObject payload) =>
+        command == TableCommands.ON_ERROR ? payload : SocketObject.FromJson(payload.Contains(JSON) ? payload.Text(JSON) : payload.ToJson());
 
     /// <summary>Overridden to request no room: after the log-in, the server sends the next message without being asked.</summary>
     protected override void HandleLogin() { }

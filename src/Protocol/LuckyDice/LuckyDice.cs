@@ -53,10 +53,10 @@ public sealed class LuckyDiceConfig : SocketRecord
     public List<long> betOptions = [];
 
     /// <summary>The game proposes a bet: the player's chips divided by this number.</summary>
-    public int betFactor = 1;
+    public float betFactor = 1;
 
     /// <summary>The number that replaces <see cref="betFactor"/> until the player has rolled once.</summary>
-    public int betFactorFirstSession = 1;
+    public float betFactorFirstSession = 1;
     public List<int> autoplayOptions = [];
 
     /// <summary>The stakes of free rolls, the one for the highest level first.</summary>
@@ -71,8 +71,8 @@ public sealed class LuckyDiceConfig : SocketRecord
         bank = Balance.Of(keys, bank);
         startingLevel = keys.Int("startingLevel", startingLevel);
         betOptions = keys.List("betOptions", betOptions, static one => one.Get<long>(), static bet => bet);
-        betFactor = keys.Int("betFactor", betFactor);
-        betFactorFirstSession = keys.Int("betFactorFirstSession", betFactorFirstSession);
+        betFactor = (float)keys.Double("betFactor", betFactor);
+        betFactorFirstSession = (float)keys.Double("betFactorFirstSession", betFactorFirstSession);
         autoplayOptions = keys.Ints("autoplayOptions", autoplayOptions);
         freeRollLevels = keys.List("freeRollLevels", freeRollLevels);
         userFreeRollCooldown = keys.Long("userFreeRollCooldown", userFreeRollCooldown);

@@ -37,9 +37,9 @@ internal static class SocketJson
     {
         JsonValueKind.True or JsonValueKind.False => element.GetBoolean(),
         JsonValueKind.String => element.GetString(),
-        JsonValueKind.Number when element.TryGetInt32(out var whole) => whole,
-        JsonValueKind.Number when element.TryGetInt64(out var whole) => whole,
-        JsonValueKind.Number => element.GetDouble(),
+        JsonValueKind.Number when element.TryGetInt32(out var whole) => SocketValue.FromJson(whole),
+        JsonValueKind.Number when element.TryGetInt64(out var whole) => SocketValue.FromJson(whole),
+        JsonValueKind.Number => SocketValue.FromJson(element.GetDouble()),
         JsonValueKind.Array => SocketArray.Of(element.EnumerateArray(), Value),
         JsonValueKind.Object => Object(element),
         _ => default,

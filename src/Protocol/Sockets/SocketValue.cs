@@ -1,16 +1,25 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
 /// A value with the type that it has on the socket. Only types that can be sent are converted to it. An int stays an int, and a long stays
-/// a long.
+/// a long. Only numbers from JSON can be read as any type of number.
 /// </summary>
 public readonly struct SocketValue
 {
     private readonly object? m_Data;
+    private readonly bool m_IsFromJson;
 
     private SocketValue(WireType type, object? data) => (Type, m_Data) = data is null ? (WireType.Null, null) : (type, data);
 
+    private SocketValue(SocketValue number) => (Type, m_Data, m_IsFromJson) = (number.Type, number.m_Data, true);
+
     public WireType Type { get; }
+
+    /// <summary>Marks a number that JSON contains, where numbers have no type.</summary>
+    internal static SocketValue FromJson(SocketValue number) => new(number);
 
     public static implicit operator SocketValue(bool value) => new(WireType.Bool, value);
     public static implicit operator SocketValue(sbyte value) => new(WireType.Byte, value);
@@ -31,8 +40,26 @@ public readonly struct SocketValue
     public static implicit operator SocketValue(SocketArray? value) => new(WireType.Array, value);
     public static implicit operator SocketValue(SocketObject? value) => new(WireType.Object, value);
 
-    /// <summary>Returns the value if it has exactly this type, otherwise throws. Nothing is converted.</summary>
-    public T Get<T>() => m_Data is T found
-        ? found
-        : throw new SocketDataException($"{typeof(T).Name} was expected, {Type} came.");
+    /// <summary>Returns the value if it has exactly this type, otherwise throws. Only numbers from JSON are converted.</summary>
+    public T Get<T>()
+    {
+        if (m_Data is T found) return found;
+        if (m_IsFromJson && ToNumber<T>(out var number)) return number;
+        throw new SocketDataException($"{typeof(T).Name} was expected, {Type} came.");
+    }
+
+    private bool ToNumber<T>([MaybeNullWhen(false)] out T number)
+    {
+        number = default;
+        if (!typeof(T).IsPrimitive || typeof(T) == typeof(bool)) return false;
+        try
+        {
+            number = (T)Convert.ChangeType(m_Data!, typeof(T), CultureInfo.InvariantCulture);
+            return true;
+        }
+        catch (OverflowException)
+        {
+            return false;
+        }
+    }
 }

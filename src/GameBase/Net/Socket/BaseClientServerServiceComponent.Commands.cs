@@ -19,6 +19,9 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
+    /// <summary>The member that contains a message as JSON text.</summary>
+    protected const string JSON = "jsonformat";
+
     /// <summary>
     /// A task that ends when the server has answered the player's request for chips, or when that takes too long. Null if no such request
     /// is waiting for its answer.
@@ -53,10 +56,14 @@ public abstract partial class BaseClientServerServiceComponent
         }
     }
 
+    /// <summary>Returns the content of a message. Some servers send it in another form.</summary>
+    protected virtual SocketObject Unpack(string command, SocketObject payload) => payload;
+
     /// <summary>Handles a message from the server. The gallery shows its sample tables by such messages.</summary>
     public void Receive(string command, SocketObject payload)
     {
         m_Pings.MessageReceived();
+        payload = Unpack(command, payload);
         if (Balance.In(payload) is { } balance) Wallet.Instance.Apply(balance);
         if (Outbox.Instance.Accept(command, payload)) OnExtensionResponse(command, payload);
         Outbox.Instance.CompleteAnswered();
