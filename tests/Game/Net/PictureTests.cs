@@ -44,6 +44,14 @@ public sealed class PictureTests : StageTest
     }
 
     [Fact]
+    public void A_newer_version_of_a_picture_is_preferred_if_the_server_has_one()
+    {
+        DataPairManager.Instance.Init([new("USE_NEW_IMAGE_SUFFIX", "true"), new("NEW_IMAGE_SUFFIX", "_v2")]);
+        (m_Web.Files["cat.png"], m_Web.Files["cat_v2.png"], m_Web.Files["dog.png"]) = (Png(100, 100), Png(200, 200), Png(300, 300));
+        Assert.Equal([200, 300, 200], ((string[])["cat.png", "dog.png", "cat_v2.png"]).Select(name => Get(m_Web.Address + name)?.Size.X ?? 0));
+    }
+
+    [Fact]
     public void A_new_photo_at_the_same_address_is_seen_at_the_next_start()
     {
         const string PHOTO = "graph/7/picture?type=large", KEY = "graph/7/picture?redirect=0&fields=cache_key";

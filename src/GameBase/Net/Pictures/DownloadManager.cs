@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
 
@@ -89,6 +90,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         if (IsOnWeb(address))
         {
             if (isPhoto && await GetKey(address) is { } key) picture = await Fetch($"{address}&{key}");
+            else if (!isPhoto && NewerOf(address) is { } newer) picture = await Fetch(newer);
             picture ??= await Fetch(address);
         }
         m_Requests.Remove(address);
@@ -96,6 +98,18 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         return picture;
 
         Task<Picture?> Fetch(string place) => line.Fetch(place, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken);
+    }
+
+    /// <summary>
+    /// Returns the address of a newer version of the picture, which may exist beside it. Null if the server's settings name no suffix for
+    /// such versions.
+    /// </summary>
+    private static string? NewerOf(string address)
+    {
+        var suffix = DataPairManager.Instance.GetBool("USE_NEW_IMAGE_SUFFIX") ? DataPairManager.Instance.GetString("NEW_IMAGE_SUFFIX") : "";
+        return suffix.Length == 0 || address.Contains(suffix, StringComparison.OrdinalIgnoreCase)
+            ? null
+            : address.Insert(address.LastIndexOf('.'), suffix);
     }
 
     /// <summary>
