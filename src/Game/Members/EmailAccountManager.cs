@@ -122,10 +122,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = email, Password = password });
         if (IsDestroyed) return;
-        // If the address is in use, the account may be the player's own: an earlier attempt can have created it although no answer arrived.
-        // So the game tries to log in.
-        if (reply.IsResult(out var created) && (created.Success || created.ErrorMessage == EmailRefusals.ALREADY_USED))
-            ConnectAccountManager.Instance.Login(email, password);
+        if (reply.IsResult(out var created) && created.Success) ConnectAccountManager.Instance.Login(email, password);
         else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));
     }
 }

@@ -53,9 +53,8 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 
     private void RegisterClicked()
     {
-        var email = Arguments.HasForgotten ? Arguments.Email : Email;
         Hide();
-        ParentPopupManager.Show(new EmailRegistration(email, IsTurned: true));
+        ParentPopupManager.Show(new EmailRegistration(IsTurned: true));
     }
 
     private void ForgotPasswordClicked()

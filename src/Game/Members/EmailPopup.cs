@@ -10,7 +10,7 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Email">The address that the player has already entered on another page; empty if there is none.</param>
+/// <param name="Email">The address that is already filled in; empty if there is none.</param>
 /// <param name="IsTurned">Whether the player comes from another page, so that the book is open already.</param>
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
@@ -43,8 +43,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     public override bool FullScreenPopup => true;
     public override float Dims => Stage.Current.Scenes.Current == SceneNames.START_SCENE ? 0.4f : 0.66f;
 
-    /// <summary>The entered address, without spaces that were copied along with it.</summary>
-    protected string Email => m_Email?.Value.Trim() ?? "";
+    protected string Email => m_Email?.Value ?? "";
 
     /// <summary>The direction in which the book's pages turn when this page appears: 1 for forwards, -1 for back.</summary>
     protected abstract int TurnDirection { get; }
@@ -106,14 +105,10 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
-    /// <summary>Converts the server's reason for a refusal into one that suits this page.</summary>
-    protected virtual string AdaptReason(string reason) => reason;
-
     private void Refuse(string reason) => Refuse(reason, 0);
 
-    private void Refuse(string refusal, long time)
+    private void Refuse(string reason, long time)
     {
-        var reason = AdaptReason(refusal);
         Wait(false);
         if (reason == EmailReasons.TOLD_ELSEWHERE) return;
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
@@ -29,16 +28,9 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
 
-    /// <summary>
-    /// If the address is in use, the game tries to log in with the entered password. If that password is wrong, this page says that the
-    /// address is in use.
-    /// </summary>
-    protected override string AdaptReason(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
-
     private void LoginClicked()
     {
-        var email = Email;
         Hide();
-        ParentPopupManager.Show(new EmailLogin(email, IsTurned: true));
+        ParentPopupManager.Show(new EmailLogin(IsTurned: true));
     }
 }

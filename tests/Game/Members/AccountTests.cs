@@ -193,8 +193,8 @@ public sealed class AccountTests : GameTest
     }
 
     /// <summary>
-    /// Players who already have an account can also log in with the window for new accounts. Only a log-in says whether a password is
-    /// right, since the server counts wrong log-ins.
+    /// The page for new accounts refuses an address that has one, whatever the password is. The player then turns to the page for the log-in,
+    /// which is empty.
     /// </summary>
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
@@ -222,6 +222,14 @@ public sealed class AccountTests : GameTest
         Fill("Password", "another one");
         Click("SendButton");
         Until(() => Shows(refusal), "the reason", 30);
+        if (page == "EmailRegisterButton")
+        {
+            Fill("Password", PASSWORD);
+            Click("SendButton");
+            Until(() => Reachable("SendButton") is not null && Shows(refusal), "the same reason", 30);
+            Click("TurnButton");
+            Fill("Email", EMAIL);
+        }
         Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
@@ -240,6 +248,10 @@ public sealed class AccountTests : GameTest
         Server.Switch($$"""{"switch":"answer","path":"user/connect-account-provider","times":1,"set":{"/result":"{{result}}"} }""");
         Click("SendButton");
         Until(() => Shows("Please try again."), "the reason", 30);
+        // The account exists now, so the player logs in with it.
+        Click("TurnButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         Until(() => Shows($"Your name is in the guest book: {EMAIL}."), "the letter", 60);
     }
