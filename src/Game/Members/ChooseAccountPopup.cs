@@ -122,10 +122,6 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         m_Cost?.Active = m_SelectedUserID == Arguments.Profiles[1].UserID && !m_Cost.Text.IsEmpty;
     }
 
-    private void SelectClicked()
-    {
-        if (m_SelectedUserID == -1) return;
-        Hide();
-        _ = ConnectAccountManager.Instance.ChooseProfile(m_SelectedUserID, Arguments.VerificationToken);
-    }
+    /// <summary>The popup stays open until the game restarts. If the choice fails, a message says so.</summary>
+    private Task SelectClicked() => ConnectAccountManager.Instance.ChooseProfile(m_SelectedUserID, Arguments.VerificationToken);
 }
