@@ -31,6 +31,8 @@ public sealed class HandRankingPopup : BasePopup
         ("HANDRANKS_PAIR", "Ac Ad Th 6s 3c", 2), ("HANDRANKS_HIGH_CARD", "Ks Jh 8c 5d 2s", 1),
     ];
 
+    public override bool CloseOnPokerGameDeactivated => true;
+
     protected override IEnumerable<IEvent> Follows => GamesController.Instance.Active is PokerGame table ? [table.Events.OnCardsSeen] : [];
 
     protected override Node Build()

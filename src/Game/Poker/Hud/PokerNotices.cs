@@ -47,6 +47,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         {
             yield return new Until(() => IsOnScreen && game.Table.Queue.IsIdle);
             if (game.Table.Seats.User is not { IsRebuying: true } || game.IsLeaving) yield break;
+            foreach (var own in game.Find<PokerPopupManager>()) own.HideThoseOfThisTable();
             PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin, endsAt));
             yield return new Until(() => !IsOnScreen);
         }
