@@ -1,5 +1,6 @@
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
@@ -33,10 +34,12 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
     public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];
 
+    private static GetItems Request => new() { Version = ApplicationManager.Instance.Config.BuildVersion, FetchItemList = true };
+
     /// <summary>Fetches the catalogue and the player's items again. Needed if an item can't be bought as it is shown.</summary>
     public async Task Refresh()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true }, delivery: Delivery.Renewal);
+        var reply = await ExternalCommunicationManager.Instance.Ask(Request, delivery: Delivery.Renewal);
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
     }
 
@@ -44,7 +47,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
 
     private async void Load()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true });
+        var reply = await ExternalCommunicationManager.Instance.Ask(Request);
         if (IsDestroyed || !reply.IsAnswered) return;
         if (reply.IsResult(out var result)) Apply(result);
         foreach (var group in m_Groups) LoadEvents.OnLoadPercentageIncreased.Raise(group);

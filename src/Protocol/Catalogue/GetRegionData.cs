@@ -6,6 +6,9 @@ namespace Quillfern.Protocol.Catalogue;
 public sealed class GetRegionData : HttpRequest<RegionData>
 {
     public override string Path => "world/get-region-data";
+
+    // The hash of a list that the game has stored. It never stores any.
+    protected override void Fields(JsonKeys keys) => keys.Text("regionListVersionHash", "");
 }
 
 public sealed class RegionData : HttpResult

@@ -158,6 +158,8 @@ public sealed class GiftCalendarClaimed : HttpResult
 public sealed class ClaimGiftCalendarBonus : HttpRequest<GiftCalendarBonusClaimed>
 {
     public override string Path => "gift-calendar/claim-bonus-reward";
+
+    protected override void Fields(JsonKeys keys) => keys.Bool("onlyCheckPreviousCalendar", false);
 }
 
 public sealed class GiftCalendarBonusClaimed : HttpResult

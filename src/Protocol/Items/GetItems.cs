@@ -5,6 +5,11 @@ namespace Quillfern.Protocol.Items;
 /// <summary>Asks for the catalogue of all items, for those that the player owns, or for both.</summary>
 public sealed class GetItems : HttpRequest<ItemsResult>
 {
+    /// <summary>Lists that belong to the catalogue. The game doesn't need them, since each item contains its tags and its price.</summary>
+    private static readonly string[] m_Others = ["fetchSaleList", "fetchTagList", "fetchCategoryList", "fetchGiftableCategoryList"];
+
+    /// <summary>The version of the game; empty if it doesn't ask for the catalogue.</summary>
+    public string Version = "";
     public bool FetchItemList;
     public bool FetchInventory = true;
 
@@ -12,8 +17,10 @@ public sealed class GetItems : HttpRequest<ItemsResult>
 
     protected override void Fields(JsonKeys keys)
     {
+        Version = keys.Text("itemListVersionHash", Version, unless: "");
         FetchItemList = keys.Bool("fetchItemList", FetchItemList);
         FetchInventory = keys.Bool("fetchInventory", FetchInventory);
+        foreach (var list in m_Others) keys.Bool(list, FetchItemList);
     }
 }
 

@@ -28,6 +28,8 @@ public sealed class JoinTable : HttpRecord
         BuyIn = keys.Long("buyin", BuyIn);
         IsPrivate = keys.Int("privacyLevel", IsPrivate ? 1 : 0) != 0;
         WithTicket = keys.Bool("ticket", WithTicket, unless: false);
+        // A table that the server shouldn't choose. The game never names one.
+        if (GameId.Length == 0) keys.Text("ignoreGame", "");
     }
 }
 
