@@ -129,7 +129,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         var commands = new Commands();
         new ConfigCommand(m_Options.Url, () => Pages, textsVersion, Features).AddTo(commands);
-        new AccountCommands(Accounts, statistics, admission, Floor.SeatsOf, Floor.Store.TakeLostSeats, Features).AddTo(commands);
+        new AccountCommands(Accounts, Purse, statistics, admission, Floor.SeatsOf, Floor.Store.TakeLostSeats, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();

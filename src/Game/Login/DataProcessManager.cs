@@ -62,6 +62,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         // be shown for the levels so far.
         user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
         user.SetExperience(result.Xp);
+        if (Wallet.Instance.Number == 0) (user.Chips, user.HalvestraMoney) = (result.Chips, result.BoardMoney);
         user.Developer = result.IsDeveloper;
         user.CreationDate = result.CreatedAt;
         UserManager.Instance.Statistics = data.Statistics ?? new();

@@ -39,6 +39,7 @@ public sealed class GameDataResult : HttpResult
     /// </summary>
     public IReadOnlyList<string> LostSeats = [];
     public OwnStatistics? Statistics;
+    public GameStatistics? GameStatistics;
 
     public override string Name => "GetGameData";
 
@@ -50,6 +51,7 @@ public sealed class GameDataResult : HttpResult
         Tables = keys.List("userMultiPlayerRoomInfo", Tables);
         LostSeats = keys.Texts("lostSeats", LostSeats);
         Statistics = keys.Record("pokerStats", Statistics);
+        GameStatistics = keys.Record("gameStats", GameStatistics);
     }
 
     /// <summary>
@@ -75,6 +77,9 @@ public sealed class OwnPlayer : HttpRecord
 
     /// <summary>The experience that the player has gained since they reached their level.</summary>
     public long Xp;
+
+    /// <summary>The balance, for servers that don't send <see cref="Balance"/>, and for games that don't read it.</summary>
+    public long Chips, BoardMoney;
     public bool IsDeveloper;
 
     /// <summary>When the account was made, in server seconds.</summary>
@@ -86,6 +91,7 @@ public sealed class OwnPlayer : HttpRecord
         Level = keys.Int("level", Level);
         ToldLevel = keys.Int("toldLevel", ToldLevel);
         Xp = keys.Long("xp", Xp);
+        (Chips, BoardMoney) = (keys.Long("chips", Chips), keys.Long("gold", BoardMoney));
         IsDeveloper = keys.Int("isDeveloper", IsDeveloper ? 1 : 0) > 0;
         CreatedAt = keys.Long("createdAt", CreatedAt);
     }

@@ -38,3 +38,15 @@ public sealed class OwnStatistics : UserStatistics
         TotalTimesFoldedWithAA = keys.Int("foldwithaa", TotalTimesFoldedWithAA);
     }
 }
+
+/// <summary>What the server counts of a player outside the tables.</summary>
+public sealed class GameStatistics : HttpRecord
+{
+    public int LoginCount;
+
+    /// <summary>How many chests the player has opened that were the reward for missions or cups.</summary>
+    public int AchievementsCompleted;
+
+    protected override void Fields(JsonKeys keys) =>
+        (LoginCount, AchievementsCompleted) = (keys.Int("loginCount", LoginCount), keys.Int("achievementsCompleted", AchievementsCompleted));
+}

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Accounts;
 
 /// <summary>The commands for the log-in, the player's own data and the heartbeat.</summary>
 public sealed class AccountCommands(
-    AccountStore accounts, Statistics statistics, Admission admission,
+    AccountStore accounts, Purse purse, Statistics statistics, Admission admission,
     Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int, IReadOnlyList<string>> takeLostSeats, FeatureSet features)
 {
     /// <summary>Ways to log in that need a password or another service instead of the device's secret.</summary>
@@ -61,6 +61,8 @@ public sealed class AccountCommands(
     {
         call.TellsBank = true;
         var player = call.Player;
+        var balance = purse.Of(player.Id);
+        statistics.Add(player.Id, Statistics.LOGINS);
         var data = new GameDataResult
         {
             Player = new()
@@ -69,12 +71,15 @@ public sealed class AccountCommands(
                 Level = player.Level,
                 ToldLevel = accounts.ToldLevelOf(player.Id),
                 Xp = player.Xp,
+                Chips = balance.Chips,
+                BoardMoney = balance.BoardMoney,
                 CreatedAt = player.CreatedAt,
             },
             Levels = Levels.All,
             Tables = seatsOf(player.Id),
             LostSeats = takeLostSeats(player.Id),
             Statistics = statistics.AllOf(player.Id),
+            GameStatistics = statistics.GameOf(player.Id),
         };
         var result = Result.Of(data);
         features.Each(feature => feature.AddGameData(player, result.Fields));

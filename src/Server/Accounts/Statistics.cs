@@ -9,6 +9,8 @@ namespace Quillfern.Server.Accounts;
 /// <summary>Counts what players have done at the tables. The names of the counters are stored, so they must never change.</summary>
 public sealed class Statistics(Database database)
 {
+    public const string LOGINS = "loginCount", ACHIEVEMENTS = "achievementsCompleted";
+
     private const string BEST_HAND = "bestHand", BEST_CARDS = "bestHandCards";
 
     public void Add(int account, string name, long value = 1) => database.Execute($"""
@@ -56,6 +58,13 @@ public sealed class Statistics(Database database)
             TotalTimesGottenRoyalFlush = (int)values.GetValueOrDefault("getRoyalFlush"),
             TotalTimesFoldedWithAA = (int)values.GetValueOrDefault("foldwithaa"),
         }, values);
+    }
+
+    /// <summary>Returns what is counted outside the tables.</summary>
+    public GameStatistics GameOf(int account)
+    {
+        var values = ValuesOf(account);
+        return new() { LoginCount = (int)values.GetValueOrDefault(LOGINS), AchievementsCompleted = (int)values.GetValueOrDefault(ACHIEVEMENTS) };
     }
 
     /// <summary>Returns the best five cards as text for messages, such as "Th 9h 8h 7h 6h".</summary>

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 
@@ -17,6 +18,8 @@ internal sealed class MissionDesk(
     IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles,
     IReadOnlyDictionary<int, Func<int, AchievementClaimed?>> chests)
 {
+    private readonly Statistics m_Statistics = new(services.Database);
+
     public DailyMissionsResult TellDaily(CommandCall call, GetDailyMissions request)
     {
         CountLogin(call);
@@ -89,14 +92,20 @@ internal sealed class MissionDesk(
 
     public AchievementClaimed Open(CommandCall call, ClaimAchievement request)
     {
-        var player = call.Player.Id;
-        if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
-        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
+        var claimed = Open(call.Player.Id, request.AchievementId);
+        m_Statistics.Add(call.Player.Id, Statistics.ACHIEVEMENTS);
+        return claimed;
+    }
+
+    private AchievementClaimed Open(int player, int achievement)
+    {
+        if (chests.GetValueOrDefault(achievement)?.Invoke(player) is { } other) return other;
+        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == achievement) is not { } sheet
             || book.OpenChest(player, sheet) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached a chest yet.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
-        return new() { ClaimedAchievementId = request.AchievementId, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };
+        return new() { ClaimedAchievementId = achievement, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };
     }
 
     /// <summary>Counts the daily log-in when the player asks for their missions for the first time that day.</summary>

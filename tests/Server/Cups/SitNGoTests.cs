@@ -247,5 +247,8 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         var won = new List<int>();
         for (var i = 0; i < 4; i++) won.Add((int)(await player.Ask(new ClaimAchievement { AchievementId = way.AchievementId })).Rewards.Single().Value);
         Assert.Equal([ItemIds.RINGS + 3, ItemIds.RINGS + 4, ItemIds.RINGS + 5, ItemIds.RINGS + 3], won);
+        var data = await player.Ask("config/get-game-data");
+        Assert.Equal(4, data.Member("gameStats").Int("achievementsCompleted"));
+        Assert.Equal(data.Member("bank").Long("chips"), data.Member("user").Long("chips"));
     }
 }
