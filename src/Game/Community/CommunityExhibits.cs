@@ -13,6 +13,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Social;
 
@@ -108,31 +109,39 @@ public static class CommunityExhibits
 
     private static FairResult Result(bool isEarned)
     {
+        string[] metals = ["ruby", "diamond", "gold", "silver", "bronze"];
         ItemManager.Instance.Apply(new ItemsResult
         {
-            ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }],
+            ItemList =
+            [
+                .. metals.Select(static (metal, i) => new ItemData
+                {
+                    ItemId = ItemIds.CLUB_CHESTS + i,
+                    ImageUrl = $"art/items/chest_club_{metal}",
+                    ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)],
+                }),
+            ],
         });
+        AchievementLevelData[] chests = [new() { Title = "L", Target = 8_000, Rewards = [Prize.Item(ItemIds.CLUB_CHESTS + 2)] }];
         return new(new()
         {
             LastChallengeId = 1,
-            ItemId = ItemIds.CLUB_CHESTS,
-            IsEarned = isEarned,
             IsChestClaimable = isEarned,
-            Tier = isEarned ? "gold" : "bronze",
-            Level = "L",
+            Missed = chests,
+            Tier = isEarned ? new() { LanguageKeyTierName = "gold", Achievement = new() { Levels = chests } } : null,
             TotalCommunityPoints = 11_730,
             TotalIndividualContribution = isEarned ? 402 : 16,
             CommunityRank = 3,
             TrophyKey = isEarned ? TrophyKeys.GOLD : "",
             UserScores =
             [
-                .. m_Members.Select(static (one, i) => new UserScore
+                .. m_Members.Select((one, i) => new UserScore
                 {
                     UserId = one.Id,
                     Name = one.Name,
                     AvatarUrl = "art/avatars/" + one.Face,
                     PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0,
-                    Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i],
+                    Rewards = i < metals.Length ? [Prize.Item(ItemIds.CLUB_CHESTS + i)] : [],
                 }),
             ],
         });

@@ -63,6 +63,9 @@ public sealed class AchievementLevelData : HttpRecord
     /// </summary>
     public string AnimatedAssetIdentifier = "", TitleTopGradient = "";
 
+    /// <summary>The number of the item that is the reward; 0 if there is none.</summary>
+    public int ItemReward => (int)(Rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM)?.Value ?? 0);
+
     protected override void Fields(JsonKeys keys)
     {
         Level = keys.Int("level", Level);

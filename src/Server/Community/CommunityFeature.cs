@@ -153,7 +153,7 @@ public sealed class CommunityFeature : Feature
             Badge = club.Badge,
             Rank = m_Clubs.Points.RankOf(club.Id),
             LastWeek = m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last
-                ? new() { ItemId = last.IsEarned ? last.ItemId : -1, IsMvp = last.UserScores[0].PersonalContribution == points, Points = points } : null,
+                ? new() { ItemId = last.IsEarned ? last.Chest.ItemReward : -1, IsMvp = last.UserScores[0].PersonalContribution == points, Points = points } : null,
         }.AddTo(user);
     }
 

@@ -61,7 +61,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((0, 0), (info.Challenge!.Progress, info.Challenge.PersonalProgress));
         var result = info.LastChallengeResult!;
         Assert.Equal((true, "gold", "S", 1_100, 300),
-            (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
+            (result.IsChestClaimable, result.Tier!.LanguageKeyTierName, result.Chest.Title, result.TotalCommunityPoints, result.TotalIndividualContribution));
         Assert.Equal([bo.Player.Id, ada.Player.Id, cleo.Player.Id], result.UserScores.Select(static score => score.UserId));
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
         var news = new List<Message>();
@@ -75,14 +75,14 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
         Assert.Equal(club, told.Int("teamId"));
         Assert.Equal((ItemIds.CLUB_CHESTS + 3 * 6 + 1, true, 800), await LastWeekOf(bo));
-        Assert.Equal((result.ItemId, false, 300), await LastWeekOf(ada));
+        Assert.Equal((result.Chest.ItemReward, false, 300), await LastWeekOf(ada));
         Assert.Null(await LastWeekOf(cleo));
         Assert.Null((await Claim(cleo)).Rewards);
 
         var before = await Ledger(ada);
         var opened = await Claim(ada);
         var after = await Ledger(ada);
-        Assert.Equal(result.ItemId, opened.ItemId);
+        Assert.Equal(result.Chest.ItemReward, opened.ItemId);
         Assert.Equal(Sum(opened, Prize.CHIPS), (long)after["chips"]! - (long)before["chips"]!);
         Assert.Equal(Sum(opened, Prize.BOARD_MONEY), (long)after["gold"]! - (long)before["gold"]!);
         Assert.Null((await Claim(ada)).Rewards);
@@ -258,7 +258,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var club = await Found(ada);
         await Earn(ada, 40_000);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
-        var (chest, rosettes) = ((await Info(ada)).LastChallengeResult!.ItemId, await Rosettes());
+        var (chest, rosettes) = ((await Info(ada)).LastChallengeResult!.Chest.ItemReward, await Rosettes());
         Assert.Equal(1, rosettes);
         await Earn(ada, 400);
 

@@ -41,7 +41,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             Y = -10,
             Content = { OwnPart(), new Node { Position = new Vector2(320, -14), Content = { ClubPart(), Members() } } },
         };
-        if (ItemManager.Instance.GetItemData(Result.ItemId) is { } chest) AddInfo(panel, chest);
+        if (ItemManager.Instance.GetItemData(Result.Chest.ItemReward) is { } chest) AddInfo(panel, chest);
         return panel;
     }
 
@@ -117,8 +117,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new Image("fx/glow", 640) { Y = 70, Light = true, Tint = Result.IsEarned ? "#FFE9A099" : "#FFE9A033" },
             new Label(Text.Key(
                 "CHEST_X_OF_SIZE_Y",
-                ("NAME", Text.Key("CHEST_CLUB_" + Result.Tier.ToUpperInvariant())),
-                ("SIZE", Result.Level)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
+                ("NAME", Text.Key("CHEST_CLUB_" + Fair.MetalOf(Result).ToUpperInvariant())),
+                ("SIZE", Result.Chest.Title)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
             new FairChest(Result) { Y = 70 },
             new Label(Text.Key(
                 "X_FROM_YOU_Y_FROM_ALL",
@@ -201,7 +201,9 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                 { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
                 new Label(score.PersonalContribution > 0 ? Amounts.Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)
                 { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
-                score.Tier.Length > 0 ? new Image(Fair.ChestOf(score.Tier), 76) { X = 226 } : new Node(),
+                score.Rewards is [var own, ..] && ItemManager.Instance.GetItemData(own.Value) is { } chest
+                    ? new Image(chest.Drawing, 76) { X = 226 }
+                    : new Node(),
             },
         };
     }

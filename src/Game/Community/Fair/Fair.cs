@@ -8,6 +8,9 @@ internal static class Fair
 {
     public const string SMALLEST = "bronze";
 
+    /// <summary>Returns the metal of the chest that the player has earned or, if they haven't earned any, could have had.</summary>
+    public static string MetalOf(CommunityChallengeResult result) => result.Tier?.LanguageKeyTierName ?? SMALLEST;
+
     /// <summary>Returns the name of a metal in the player's language, such as "silver".</summary>
     public static Text NameOf(string tier) => Text.Key("CLUB_TIER_" + tier.ToUpperInvariant());
 

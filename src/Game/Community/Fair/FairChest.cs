@@ -15,7 +15,7 @@ internal sealed class FairChest : Image
     private readonly bool m_Waits;
 
     public FairChest(CommunityChallengeResult result)
-        : base(Fair.ChestOf(result.Tier) + (result is { IsEarned: true, IsChestClaimable: false } ? "_open" : ""), WIDTH) =>
+        : base(Fair.ChestOf(Fair.MetalOf(result)) + (result is { IsEarned: true, IsChestClaimable: false } ? "_open" : ""), WIDTH) =>
         (m_Waits, Alpha) = (result.IsChestClaimable, result.IsEarned ? 1 : 0.5f);
 
     protected override void OnStart()

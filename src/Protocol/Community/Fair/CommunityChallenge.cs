@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Community;
 
@@ -48,8 +49,8 @@ public sealed class CommunityChallenge : HttpRecord
 
     public int TierAt(int contribution) => Tiers.Count(tier => tier.Target <= contribution) - 1;
 
-    /// <summary>Returns the item number of the chest with this metal and size.</summary>
-    public int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * Levels.Count + level;
+    /// <summary>Returns the item number of the chest with this metal and size; 0 if the server doesn't name it.</summary>
+    public int ChestOf(int tier, int level) => Tiers[tier].Chests.ElementAtOrDefault(level)?.ItemReward ?? 0;
 
     protected override void Fields(JsonKeys keys)
     {
@@ -84,10 +85,17 @@ public sealed class CommunityChallengeTier : HttpRecord
     public string LanguageKeyTierName = "";
     public int Target;
 
+    /// <summary>The chests of this metal, one for each size, with the club points that they need.</summary>
+    public AchievementData? Achievement;
+
+    public IReadOnlyList<AchievementLevelData> Chests => Achievement?.Levels ?? [];
+
     protected override void Fields(JsonKeys keys)
     {
         LanguageKeyTierName = keys.Text("languageKeyTierName", LanguageKeyTierName);
         Target = keys.Int("target", Target);
+        Achievement = keys.Record("achievementData", Achievement);
+        keys.Int("achievementId", Achievement?.AchievementId ?? 0);
     }
 }
 
@@ -101,11 +109,11 @@ public sealed class CommunityChallengeResult : HttpRecord
     public int TotalCommunityPoints;
     public int TotalIndividualContribution;
 
-    /// <summary>The item number of the player's chest. If they haven't earned one, this is the chest that they could have had.</summary>
-    public int ItemId;
-    public bool IsEarned;
-    public string Tier = "";
-    public string Level = "";
+    /// <summary>The chests that a player without a metal could have had, one for each size.</summary>
+    public IReadOnlyList<AchievementLevelData> Missed = [];
+
+    /// <summary>The metal that the player has earned. Null for none.</summary>
+    public CommunityChallengeTier? Tier;
 
     /// <summary>The club's place among all clubs, from 1 on.</summary>
     public int CommunityRank;
@@ -116,16 +124,23 @@ public sealed class CommunityChallengeResult : HttpRecord
     /// <summary>All players who were members at the end of that week and haven't left since, the best first.</summary>
     public IReadOnlyList<UserScore> UserScores = [];
 
+    /// <summary>Whether both the player and the club have enough points for a chest.</summary>
+    public bool IsEarned => Tier is not null && SizeReached >= 0;
+
+    /// <summary>The player's chest. If they haven't earned one, this is the chest that they could have had.</summary>
+    public AchievementLevelData Chest => Chests.ElementAtOrDefault(Math.Max(0, SizeReached)) ?? new();
+
+    private IReadOnlyList<AchievementLevelData> Chests => Tier?.Chests ?? Missed;
+    private int SizeReached => Chests.Count(chest => chest.Target <= TotalCommunityPoints) - 1;
+
     protected override void Fields(JsonKeys keys)
     {
         LastChallengeId = keys.Int("lastChallengeId", LastChallengeId);
         IsChestClaimable = keys.Bool("isChestClaimable", IsChestClaimable);
         TotalCommunityPoints = keys.Int("totalCommunityPoints", TotalCommunityPoints);
         TotalIndividualContribution = keys.Int("totalIndividualContribution", TotalIndividualContribution);
-        ItemId = keys.Int("itemId", ItemId);
-        IsEarned = keys.Bool("isEarned", IsEarned);
-        Tier = keys.Text("languageKeyTierName", Tier);
-        Level = keys.Text("title", Level);
+        Missed = keys.List("achievementLevels", Missed);
+        Tier = keys.Record("achievementLevelTier", Tier);
         CommunityRank = keys.Int("teamRank", CommunityRank);
         TrophyKey = keys.Text("trophyKey", TrophyKey, unless: "");
         UserScores = keys.List("userScores", UserScores);
@@ -139,15 +154,18 @@ public sealed class UserScore : HttpRecord
     public string AvatarUrl = "";
     public int PersonalContribution;
 
-    /// <summary>The metal of the member's chest; empty if they haven't earned one.</summary>
-    public string Tier = "";
+    /// <summary>The member's chest; empty if they haven't earned one.</summary>
+    public IReadOnlyList<Prize> Rewards = [];
 
     protected override void Fields(JsonKeys keys)
     {
-        UserId = keys.Int("userId", UserId);
-        Name = keys.Name("nickname", Name);
-        AvatarUrl = keys.Text("avatar", AvatarUrl, unless: "");
         PersonalContribution = keys.Int("personalContribution", PersonalContribution);
-        Tier = keys.Text("languageKeyTierName", Tier, unless: "");
+        Rewards = keys.List("potentialReward", Rewards);
+        keys.Inside("user", user =>
+        {
+            UserId = user.Int("userId", UserId);
+            Name = user.Name("nickname", Name);
+            AvatarUrl = user.Text("avatar", AvatarUrl, unless: "");
+        });
     }
 }

@@ -110,7 +110,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         Settle();
         var info = InfoOf(player);
         if (clubs.Store.MateOf(player) is not { } own || services.Get<ItemsFeature>() is not { } items) return new();
-        var (week, chest) = info.LastChallengeResult is { IsChestClaimable: true } last ? (last.LastChallengeId, last.ItemId)
+        var (week, chest) = info.LastChallengeResult is { IsChestClaimable: true } last ? (last.LastChallengeId, last.Chest.ItemReward)
             : info.Challenge!.CanClaimFinalReward ? (info.Challenge.ChallengeId, FairPlan.Chests[^1].ItemId)
             : (0, 0);
         if (chest == 0) return new();
@@ -148,16 +148,14 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return new()
         {
             LastChallengeId = week,
-            IsEarned = tier >= 0 && level >= 0,
             IsChestClaimable = tier >= 0 && level >= 0 && !own.IsClaimed,
-            ItemId = FairPlan.ChestOf(Math.Max(0, tier), Math.Max(0, level)),
-            Tier = FairPlan.Tiers[Math.Max(0, tier)].LanguageKeyTierName,
-            Level = FairPlan.Levels[Math.Max(0, level)].Title,
+            Missed = FairPlan.Tiers[0].Chests,
+            Tier = FairPlan.Tiers.ElementAtOrDefault(tier),
             TotalCommunityPoints = all,
             TotalIndividualContribution = own.Points,
             CommunityRank = rank,
             TrophyKey = Trophies.OfClub(rank)?.TrophyKey ?? "",
-            UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level >= 0))],
+            UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level))],
         };
     }
 
@@ -216,7 +214,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         }
     }
 
-    private UserScore ScoreOf(PastPoints member, bool hasChest)
+    private UserScore ScoreOf(PastPoints member, int level)
     {
         var (person, tier) = (clubs.Social.People.Find(member.Player), FairPlan.TierAt(member.Points));
         return new()
@@ -225,7 +223,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             Name = person?.Name ?? "-",
             AvatarUrl = person?.Picture ?? "",
             PersonalContribution = member.Points,
-            Tier = hasChest && tier >= 0 ? FairPlan.Tiers[tier].LanguageKeyTierName : "",
+            Rewards = tier < 0 || level < 0 ? [] : [Prize.Item(FairPlan.ChestOf(tier, level))],
         };
     }
 

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Community;
@@ -35,7 +36,20 @@ internal static class FairPlan
 
     public static IReadOnlyList<CommunityChallengeTier> Tiers { get; } =
     [
-        .. m_Metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Name, Target = metal.Target }),
+        .. m_Metals.Select(static (metal, tier) => new CommunityChallengeTier
+        {
+            LanguageKeyTierName = metal.Name,
+            Target = metal.Target,
+            Achievement = new()
+            {
+                AchievementId = ChestOf(tier, 0),
+                Levels =
+                [
+                    .. m_Sizes.Select((size, level) => new AchievementLevelData
+                    { Level = level + 1, Title = size.Title, Target = size.Target, Rewards = [Prize.Item(ChestOf(tier, level))] }),
+                ],
+            },
+        }),
     ];
 
     public static ItemData[] Chests { get; } =
