@@ -73,16 +73,18 @@ public sealed class ResultTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<ConnectionPopup>());
     }
 
-    /// <summary>Requests that the game sends by itself fail silently, and keep nobody from playing.</summary>
+    /// <summary>At a table, requests that the game sends by itself fail silently, and keep nobody from playing.</summary>
     [Theory]
-    [InlineData("Offer/check-for-offers", false)]
-    [InlineData("announcement/get-list", false)]
-    [InlineData("PromotionMessage/get-current-promotions", false)]
-    [InlineData("bailout/claim-bailout-chips", true)]
-    public void A_missing_answer_is_reported_only_if_the_player_is_waiting_for_it(string path, bool isTold)
+    [InlineData("Offer/check-for-offers", false, true)]
+    [InlineData("Offer/check-for-offers", true, false)]
+    [InlineData("announcement/get-list", true, false)]
+    [InlineData("PromotionMessage/get-current-promotions", true, false)]
+    [InlineData("bailout/claim-bailout-chips", true, true)]
+    public void A_missing_answer_is_reported_at_a_table_only_if_the_player_is_waiting_for_it(string path, bool isAtTable, bool isTold)
     {
         StartGame();
         SignIn();
+        if (isAtTable) PopupManager.Instance.TableOnScreen = new TableInSight("1");
         Server.Switch($$"""{"switch":"hold","path":"{{path}}"}""");
         var end = path switch
         {

@@ -102,14 +102,16 @@ internal sealed class CommandQueue(
         }
     }
 
-    /// <summary>
-    /// Shows a problem with the connection, but only if the player is waiting for a reply. Requests that the game makes on its own are
-    /// repeated silently.
-    /// </summary>
     private void ShowProblem(string messageKey)
     {
-        if (m_Commands.Exists(static command => command.Delivery.IsAwaited)) boxes.ShowProblem(messageKey);
+        if (m_Commands.Exists(IsTold)) boxes.ShowProblem(messageKey);
     }
+
+    /// <summary>
+    /// Whether the player is told about problems with a command. At tables this is so only if they are waiting for its reply, since the box
+    /// covers their cards, and a restart can cost them the hand.
+    /// </summary>
+    private bool IsTold(Command command) => command.Delivery.IsAwaited || !command.Delivery.FailsInSilence && !boxes.IsAtTable;
 
     /// <summary>
     /// Moves a command to the end of the queue if it comes from the game itself and holds up one that the player is waiting for. Returns
@@ -130,8 +132,8 @@ internal sealed class CommandQueue(
 
     private void GiveUp(Command command)
     {
-        // If the player isn't waiting for this command, a box that is open is about another one.
-        if (command.Delivery.IsAwaited)
+        // If the player isn't told about this command, a box that is open is about another one.
+        if (IsTold(command))
         {
             boxes.HideProblem();
             boxes.ShowRestart("NO_CONNECTION_SERVER_2");

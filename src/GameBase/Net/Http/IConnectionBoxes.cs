@@ -3,6 +3,9 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>Shows the player problems with the connection. The parameters are text keys.</summary>
 public interface IConnectionBoxes
 {
+    /// <summary>Whether the player is at a table, where boxes cover the cards.</summary>
+    bool IsAtTable { get; }
+
     /// <summary>Shows a box without a button while the game tries again. Does nothing if a box is open already.</summary>
     void ShowProblem(string messageKey);
 

@@ -16,6 +16,8 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     private bool m_OffersRestart;
     private ConnectionTrouble? m_Cause;
 
+    public bool IsAtTable => PopupManager.Instance.TableOnScreen is not null;
+
     /// <summary>
     /// Shows the known cause of a connection problem until it is cleared with null. Until then, the methods of
     /// <see cref="IConnectionBoxes"/> neither close it nor show anything else.
