@@ -1,3 +1,4 @@
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
@@ -53,6 +54,17 @@ public sealed class ConsentTests : StageTest
         Configure();
         PopupManager.Instance.Show(new ConsentQuestion());
         Assert.Contains(words, ((Label)Stage.Root.Find("GeneralInfo")!).Shown, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Explanations_of_options_contain_the_servers_values_even_without_brackets()
+    {
+        Consent.Init([new("GDPR_PARTNERS", "three <partners>")]);
+        var texts = Texts.Find;
+        Texts.Find = static _ => "Shared with GDPR_PARTNERS.";
+        var shown = new Label(Consent.Explain("GDPR_ADS_INFO"), TextLook.Plain, 20).Shown;
+        Texts.Find = texts;
+        Assert.Equal("Shared with three <partners>.", shown);
     }
 
     [Fact]

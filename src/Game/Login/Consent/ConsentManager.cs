@@ -68,7 +68,11 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     /// <summary>Reads the settings about consent from the server's data pairs.</summary>
     public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
     {
-        m_ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
+        m_ConsentDataPairs =
+        [
+            .. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))
+                .Select(static pair => KeyValuePair.Create(pair.Key, pair.Value.Replace("\\", "", StringComparison.Ordinal))),
+        ];
         if (DataPairManager.Instance.HasKey(ORVANE_PRIVACY_POLICY_CONFIG))
             ReadPolicy(DataPairManager.Instance.GetString(ORVANE_PRIVACY_POLICY_CONFIG, removeBackslash: true));
     }
@@ -115,10 +119,14 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public Text Fill(string key) => Text.Key(
         key,
         [
-            .. m_ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
+            .. m_ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value)),
             // If the game uses other servers, it can't promise what happens to the data there.
             ("WHERE_IT_GOES", Text.Key(ApplicationManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
         ]);
+
+    /// <summary>Returns the explanation of an option. In it, the server's values also replace their names without brackets.</summary>
+    public Text Explain(string key) => Text.MarkedBy(() => m_ConsentDataPairs.Aggregate(
+        Fill(key).Value, static (text, pair) => text.Replace(pair.Key, Text.Escape(pair.Value), StringComparison.Ordinal)));
 
     public void TermsClicked() => Open("GDPR_QUILLFERN_TERMS");
     public void PrivacyPolicyClicked() => Open("GDPR_QUILLFERN_PRIVACY");

@@ -27,7 +27,7 @@ internal sealed class ConsentOption
     {
         Name = name;
         m_Switch = isOn is { } on ? new Toggle(on) { Name = name + "Switch", Anchor = Anchors.Right, X = -16 } : null;
-        m_Information = MakeInformation(ConsentManager.Instance.Fill("GDPR_" + name + "_INFO"));
+        m_Information = MakeInformation(ConsentManager.Instance.Explain("GDPR_" + name + "_INFO"));
         Row = new Column
         {
             Name = name,
