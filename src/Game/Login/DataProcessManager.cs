@@ -65,6 +65,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         if (Wallet.Instance.Number == 0) (user.Chips, user.HalvestraMoney) = (result.Chips, result.BoardMoney);
         user.Developer = result.IsDeveloper;
         user.CreationDate = result.CreatedAt;
+        user.Country = result.Country;
         UserManager.Instance.Statistics = data.Statistics ?? new();
         UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
         if (!user.NeedsTutorial) return;

@@ -45,6 +45,8 @@ public sealed record ShopProduct
         (Package, Level) = (package, level);
         (Cents, PriceString, CurrencyCode) = price is { Cents: > 0, PriceString.Length: > 0, Currency.Length: > 0 }
             ? (price.Cents, price.PriceString, price.Currency)
+            : package is { Currency.Length: > 0, CurrencyPrice: > 0 }
+            ? ((int)Math.Round(100 * package.CurrencyPrice), Prices.Write(package.CurrencyPrice, package.Currency), package.Currency)
             : (package.PriceInCents, package.DollarPrice.Length > 0 ? package.DollarPrice : NO_PRICE, "USD");
         CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);

@@ -85,6 +85,9 @@ public sealed class OwnPlayer : HttpRecord
     /// <summary>When the account was made, in server seconds.</summary>
     public long CreatedAt;
 
+    /// <summary>The country where the player lives, as two lower-case letters; empty if unknown.</summary>
+    public string Country = "";
+
     protected override void Fields(JsonKeys keys)
     {
         Nickname = keys.Name("nickname", Nickname);
@@ -94,6 +97,7 @@ public sealed class OwnPlayer : HttpRecord
         (Chips, BoardMoney) = (keys.Long("chips", Chips), keys.Long("gold", BoardMoney));
         IsDeveloper = keys.Int("isDeveloper", IsDeveloper ? 1 : 0) > 0;
         CreatedAt = keys.Long("createdAt", CreatedAt);
+        Country = keys.Text("country", Country, unless: "");
     }
 }
 

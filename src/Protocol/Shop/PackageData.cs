@@ -27,6 +27,10 @@ public sealed class PackageData : HttpRecord
     /// <summary>The address of the package's picture; empty if the picture depends only on the package's place on the shelf.</summary>
     public string ImageUrl = "";
 
+    /// <summary>The price in the currency of the player's country, with the code of that currency. Empty and 0 if there is none.</summary>
+    public string Currency = "";
+    public double CurrencyPrice;
+
     /// <summary>Whether the package is for tests, and shown only to developers.</summary>
     public bool IsTest => Sku.Contains("test", StringComparison.Ordinal);
 
@@ -58,6 +62,8 @@ public sealed class PackageData : HttpRecord
         DollarPrice = keys.Text("dollarPrice", DollarPrice);
         DiscountPercentage = keys.Int("discountPercentage", DiscountPercentage);
         ImageUrl = keys.Text("imageUrl", ImageUrl, unless: "");
+        Currency = keys.Text("currency", Currency, unless: "");
+        CurrencyPrice = keys.Double("currencyPriceFloat", CurrencyPrice, unless: 0);
     }
 }
 

@@ -74,6 +74,7 @@ public sealed class AccountCommands(
                 Chips = balance.Chips,
                 BoardMoney = balance.BoardMoney,
                 CreatedAt = player.CreatedAt,
+                Country = accounts.CountryOf(player.Id),
             },
             Levels = Levels.All,
             Tables = seatsOf(player.Id),

@@ -23,6 +23,16 @@ public sealed class PricesTests : StageTest
         EveryCulture.Run(() => Assert.Equal(before, Prices.GetFakeDiscountPrice(price, discount)));
 
     [Theory]
+    [InlineData("EUR", "de", "9,99 €")]
+    [InlineData("GBP", "gb", "£9.99")]
+    [InlineData("JPY", "us", "JPY 9.99")]
+    public void A_price_from_the_server_is_written_as_in_the_players_country(string currency, string country, string price)
+    {
+        UserManager.Instance.Information = new UserInformation { Country = country };
+        Assert.Equal(price, Prices.Write(9.99, currency).Replace('\u00A0', ' '));
+    }
+
+    [Theory]
     [InlineData("EUR", "DE", "de-DE")]
     [InlineData("eur", "de", "de-DE")]
     [InlineData("EUR", "CY", "nl-NL")]

@@ -28,6 +28,9 @@ public sealed class UserInformation
     public long CreationDate { get; set; }
     public bool NeedsTutorial { get; set; }
 
+    /// <summary>The country where the player lives. Empty if the server doesn't send it.</summary>
+    public string Country { get; set; } = "";
+
     /// <summary>The country from which the player is playing today. Empty if the server doesn't send it.</summary>
     public string SessionCountry { get; set; } = "";
 

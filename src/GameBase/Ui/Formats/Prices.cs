@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
 
@@ -18,6 +19,16 @@ public static class Prices
         + "dv-MV es-MX ms-MY ig-NG es-NI nl-NL nn-NO ne-NP en-NZ ar-OM es-PA es-PE en-PH ur-PK pl-PL es-PR pt-PT es-PY ar-QA ro-RO "
         + "sr-Latn-RS ru-RU rw-RW ar-SA sv-SE zh-SG sl-SI sk-SK wo-SN es-SV ar-SY th-TH tg-Cyrl-TJ tk-TM ar-TN tr-TR en-TT zh-TW uk-UA "
         + "en-US es-UY uz-Cyrl-UZ es-VE vi-VN ar-YE af-ZA en-ZW").Split(' ').ToDictionary(name => name[(name.LastIndexOf('-') + 1)..]);
+
+    /// <summary>Writes a price as usual in the player's country. If it is in another currency, that is named by its code.</summary>
+    public static string Write(double price, string currency)
+    {
+        var culture = GetRegionName(currency, UserManager.Instance.Information.Country);
+        var format = (NumberFormatInfo)CultureInfo.GetCultureInfo(culture).NumberFormat.Clone();
+        if (new RegionInfo(culture).ISOCurrencySymbol != currency) format.CurrencySymbol = currency + "\u00A0";
+        // Fonts may lack the narrow space that some languages have between the digits.
+        return price.ToString("C", format).Replace('\u202F', '\u00A0');
+    }
 
     /// <summary>
     /// Returns the name of the culture in which a price is written. If the currency isn't that of the player's country, the price is
