@@ -17,15 +17,22 @@ internal static class CupCards
     private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
+    private static DataPairManager Pairs => DataPairManager.Instance;
+
     /// <summary>
-    /// Returns the table that suits the player: the most expensive one that they may join and can easily pay. Tables of events are usually
-    /// preferred, but tables of limited time are never recommended. If no table suits the player, returns the first one. Null if there are no
-    /// tables.
+    /// Returns the table that lies on top of its cards: that of a running event, or else the last one whose highest buy-in is lower than the
+    /// player's chips. If there is neither, returns the first table. Null if there are no tables.
     /// </summary>
-    public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
-        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, LimitedTime: false })
-            .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
-            .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
+    /// <param name="tables">Tables of one kind, in the lobby's order.</param>
+    public static Tournament? Recommend(IReadOnlyList<Tournament> tables)
+    {
+        // An announced table would hide those at which the player can sit down now.
+        Tournament[] open = [.. tables.Where(static table => table is { Locked: false, State: TournamentState.Open or TournamentState.Maintenance })];
+        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.Find(open, static table => table.Template.IsGameEvent) is { } special)
+            return special;
+        var chips = Wallet.Instance.Chips / Pairs.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
+        return Array.FindLast(open, table => table.MaxBuyin < chips) ?? open.FirstOrDefault() ?? tables.FirstOrDefault();
+    }
 
     /// <summary>
     /// Returns the wheel to which buttons outside the lobby lead: the one with the highest buy-ins that the player can easily pay, otherwise the
@@ -34,17 +41,10 @@ internal static class CupCards
     public static Tournament? RecommendWheel(IEnumerable<Tournament> wheels)
     {
         Tournament[] open = [.. wheels.Where(static wheel => !wheel.Locked).OrderBy(static wheel => wheel.MinBuyin)];
-        return open.Where(static wheel => !TableAdvice.IsNewcomer && SpareBuyIns(wheel.Type) * wheel.MaxBuyin <= Wallet.Instance.Chips)
+        var spare = Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f);
+        return open.Where(wheel => !TableAdvice.IsNewcomer && spare * wheel.MaxBuyin <= Wallet.Instance.Chips)
             .MaxBy(static wheel => wheel.MaxBuyin) ?? open.FirstOrDefault();
     }
-
-    /// <summary>
-    /// Returns how many buy-ins a player should have before a table is recommended. Unless the server sets other numbers, a wheel needs
-    /// more, so that nobody stakes nearly everything on it.
-    /// </summary>
-    private static float SpareBuyIns(TournamentType type) => type == TournamentType.SpinAndPlay
-        ? DataPairManager.Instance.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f)
-        : DataPairManager.Instance.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
 
     public static HubPanel Make(Tournament table)
     {

@@ -22,8 +22,8 @@ internal sealed class CupDeck(TournamentType type) : Node
     private int m_BuyIn;
 
     /// <summary>
-    /// Whether the top table was the one that suited the player's chips when it was put there. Then it gives way when another one suits them.
-    /// Otherwise, it stays: the player has chosen it, or an event or a new level has brought it.
+    /// Whether the top table was the recommended one when it was put there. Then it gives way when another one is recommended. Otherwise, it
+    /// stays: the player has chosen it, or a new level has brought it.
     /// </summary>
     private bool m_FollowsPurse;
 
@@ -32,13 +32,12 @@ internal sealed class CupDeck(TournamentType type) : Node
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
 
-    /// <summary>Reads the catalogue again. The top table stays on top, unless it is gone or an event has brought a new one.</summary>
+    /// <summary>Reads the catalogue again. The top table stays on top, unless it is gone.</summary>
     public void Fill()
     {
         m_Tables = [.. TournamentManager.Instance.GetTournamentsByType(type)];
-        var top = TableAdvice.TakeNewEvent(m_Tables) ?? Array.Find(m_Tables, table => table.Uid == Top?.Uid) ?? CupCards.Recommend(m_Tables);
-        if (top?.Uid != Top?.Uid) m_FollowsPurse = CupCards.Recommend(m_Tables) == top;
-        Top = top;
+        if (Array.Find(m_Tables, table => table.Uid == Top?.Uid) is { } top) Top = top;
+        else Choose(null);
         Draw();
     }
 
@@ -58,8 +57,8 @@ internal sealed class CupDeck(TournamentType type) : Node
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 
-    /// <summary>Puts the table that suits the player on top.</summary>
-    public void LayFitting() => Lay(CupCards.Recommend(m_Tables));
+    /// <summary>Puts the recommended table on top.</summary>
+    public void LayFitting() => Lay(null);
 
     /// <summary>Draws the top card again if another table or buy-in suits the player's chips now.</summary>
     public void FollowPurse()
@@ -95,7 +94,12 @@ internal sealed class CupDeck(TournamentType type) : Node
         Draw();
     }
 
-    private void Choose(Tournament? table) => (Top, m_FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
+    /// <param name="table">Null for the recommended one.</param>
+    private void Choose(Tournament? table)
+    {
+        var recommended = CupCards.Recommend(m_Tables);
+        (Top, m_FollowsPurse) = (table ?? recommended, table is null || table == recommended);
+    }
 
     private void Draw()
     {

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
@@ -94,12 +93,6 @@ public sealed class EventTablesFeature(Services services) : Feature
             news.Events.Add((table.OpenDuring!, article));
         }
     }
-
-    /// <summary>
-    /// Lets clients put an event table on top of the lobby only once. After that, players who usually play for more see their usual table
-    /// there, since event tables have low stakes.
-    /// </summary>
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
     /// <param name="turn">0 for the weeks with an even number, 1 for all others.</param>
     private static Rhythm EveryOtherMonday(int turn) => second => Rhythms.Weekly(DayOfWeek.Monday)(second).Where(day => day.Number % 2 == turn);

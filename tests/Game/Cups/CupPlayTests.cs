@@ -190,11 +190,10 @@ public sealed class CupPlayTests : GameTest
     {
         Server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":0,"seconds":3600}""");
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":4103,"won":2}""");
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6,"chips":100000}""");
         StartGame();
         UntilLobby();
         PutNewsAway();
-        // The table has just opened, so it lies on top of its cards.
         Click("PlaySitNGoButton");
         Click("PlayButton");
         Until(() => GamesController.Instance.Active is PokerGame { Tournament.SaloonId: 2011, Table.Seats.User: not null }, "the seat", 30);
@@ -225,21 +224,23 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_special_wheel_lies_on_top_once_and_then_behind_the_merry_wheel()
+    public void A_special_wheel_lies_on_top_for_players_who_can_pay_for_it()
     {
         Server.Switch("""{"switch":"event","kind":"starWheel","startsIn":0,"seconds":3600}""");
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10,"chips":5000000}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10,"chips":5000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => Shows("Merry Wheel"), "the usual wheel", 10);
+        Assert.False(Shows("Starlight Wheel"));
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":200000}""");
         StartGame();
         UntilLobby();
         PutNewsAway();
         Until(() => Shows("Starlight Wheel"), "the new wheel", 10);
         Click("PlaySpinAndPlayButton");
         Until(() => Reachable("Ticket_5000") is not null && Reachable("PlayButton") is not null, "its only ticket", 10);
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        Until(() => Shows("Merry Wheel"), "the usual wheel", 10);
-        Assert.False(Shows("Starlight Wheel"));
+        PopupManager.Instance.Hide<SpinAndPlayPopup>();
         // This is how news lead to it.
         Destinations.To("show_current_sitngo_special_tournament")!.Go();
         Until(() => Reachable("Ticket_5000") is not null, "its ticket", 10);

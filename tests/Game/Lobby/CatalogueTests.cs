@@ -31,6 +31,16 @@ public sealed class CatalogueTests : StageTest
         Assert.Equal(uid, Tables.GetRecommendedCashGameTournament()?.Uid);
     }
 
+    [Theory]
+    [InlineData(2, "a")]
+    [InlineData(3, "event")]
+    public void An_event_s_table_is_recommended_to_everybody_but_beginners(int level, string uid)
+    {
+        UserManager.Instance.Information = new UserInformation { Level = level, Chips = 900_000 };
+        Load(Table("a", 1, 0, 500_000), Table("event", 1, 0, 100_000).Replace("\"level\"", "\"isGameEvent\":true,\"level\""), Table("b", 1, 500_000, 999_999));
+        Assert.Equal(uid, Tables.GetRecommendedCashGameTournament(Tables.Tournaments)?.Uid);
+    }
+
     [Fact]
     public void A_player_who_has_reached_no_table_is_recommended_none()
     {
@@ -125,7 +135,7 @@ public sealed class CatalogueTests : StageTest
 
         static string Cup(string name, long buyIn) => $$"""
             {"uid":"{{name}}","saloonId":2,"type":"SIT_N_GO_TOURNAMENT_SALOON","languageKeyName":"{{name}}",
-             "template":{"level":1,"minBuyInValue":{{buyIn}} } }
+             "template":{"level":1,"minBuyInValue":{{buyIn}},"maxBuyInValue":{{buyIn}} } }
             """;
     }
 

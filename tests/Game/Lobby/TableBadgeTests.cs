@@ -115,33 +115,12 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Shows("Table 2 of 5"), "the usual table", 5);
     }
 
-    [Fact]
-    public void The_card_of_an_event_table_is_shown_once_to_players_with_too_many_chips_for_it()
-    {
-        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":14,"chips":3000000}""");
-        bool[] seen = [.. Enumerable.Range(0, 3).Select(start =>
-        {
-            StartGame();
-            UntilLobby();
-            var isShown = Shows("200\u00A0/\u00A0400");
-            // At the first start, nobody looks at the lobby.
-            if (start != 1) return isShown;
-            PutNewsAway();
-            Click("MenuButton");
-            return isShown;
-        })];
-        Assert.Equal([true, true, false], seen);
-        Assert.Contains(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame), static table => table.SaloonId == 1102);
-    }
-
     [Theory]
     [InlineData("allInOrFold", 2, 50_000, 1001)]
     [InlineData("allInOrFold", 7, 500_000, 1102)]
+    [InlineData("allInOrFold", 14, 3_000_000, 1102)]
     [InlineData("royalPoker", 9, 2_500_000, 1103)]
-    public void On_the_day_of_an_event_the_recommended_cash_table_still_suits_the_player(string kind, int level, long chips, int saloon)
+    public void On_its_day_an_event_s_cash_table_is_recommended_to_everybody_but_beginners(string kind, int level, long chips, int saloon)
     {
         Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
         StartGame();

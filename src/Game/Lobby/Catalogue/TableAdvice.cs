@@ -15,11 +15,6 @@ internal static class TableAdvice
     /// </summary>
     private const float SPARE_BUY_INS = 1.5f;
 
-    /// <summary>
-    /// Whether tables of events are treated like all others. If not, they are recommended first to players who can pay for them.
-    /// </summary>
-    public static bool AreEventsLikeOthers => Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC");
-
     /// <summary>Whether the player is so new that the cheapest table is always recommended.</summary>
     public static bool IsNewcomer => User.Level < STARTING_USER_LEVEL;
 
@@ -36,24 +31,11 @@ internal static class TableAdvice
         if (reached.Length == 0) return null;
         if (IsNewcomer) return reached[0];
         var chips = ReferenceChips;
-        // If the player can pay for the table of a running event, this table comes first.
-        if (!AreEventsLikeOthers
-            && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special)
-            return special;
+        // During an event, only its tables are recommended.
+        if (Array.FindAll(reached, static one => one.Template.IsGameEvent) is { Length: > 0 } special) reached = special;
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
-
-    /// <summary>
-    /// Returns the table of a running event or a table that is open for a limited time, if the player can sit down there and isn't a beginner.
-    /// Each event and each opening is returned only once, unless the game restarts before the player has seen it.
-    /// </summary>
-    public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => IsNewcomer ? null : among.FirstOrDefault(static table =>
-    {
-        if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
-        return (table.LimitedTime ? table.StartTime : (long?)TournamentManager.EventOf(table)?.Data.GameEventID) is { } number
-            && ShownEvents.Instance.TryAdd(table, number);
-    });
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>
     public static int BuyInAt(Tournament wheel) => IsNewcomer

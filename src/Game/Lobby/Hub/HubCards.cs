@@ -9,7 +9,8 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <summary>Cards in the lobby that follow the catalogue of tables and the player's chips.</summary>
 public abstract class HubCards : Node
 {
-    private bool m_HaveChipsChanged;
+    /// <summary>Whether the player's chips or the tables have changed, so that other tables may suit the player now.</summary>
+    private bool m_HasNews;
 
     /// <summary>Whether something is happening on the cards that must not be interrupted.</summary>
     protected virtual bool IsBusy => false;
@@ -22,8 +23,12 @@ public abstract class HubCards : Node
 
     protected override void OnCreate()
     {
-        Hear(TournamentManager.Instance.Changed, Fill);
-        HearAny(UserEvents.OnChipsChanged, () => m_HaveChipsChanged = true);
+        Hear(TournamentManager.Instance.Changed, () =>
+        {
+            m_HasNews = true;
+            Fill();
+        });
+        HearAny(UserEvents.OnChipsChanged, () => m_HasNews = true);
         Fill();
     }
 
@@ -35,8 +40,8 @@ public abstract class HubCards : Node
         while (true)
         {
             yield return new Until(() =>
-                m_HaveChipsChanged && !IsBusy && !Stage.Current.Pointer.IsHeld && Attention.IsFreeFor(Unasked.LobbyChange));
-            m_HaveChipsChanged = false;
+                m_HasNews && !IsBusy && !Stage.Current.Pointer.IsHeld && Attention.IsFreeFor(Unasked.LobbyChange));
+            m_HasNews = false;
             FollowPurse();
         }
     }

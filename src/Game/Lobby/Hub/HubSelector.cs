@@ -21,9 +21,6 @@ public sealed class HubSelector : HubCards
 
     private readonly Node m_Middle = new();
 
-    /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby. Null if there is none.</summary>
-    private string? m_News;
-
     /// <summary>The cash table in the middle. Null if there is none.</summary>
     private Tournament? m_Cash;
 
@@ -102,16 +99,11 @@ public sealed class HubSelector : HubCards
     }
 
     /// <summary>
-    /// Returns a cash table at which the player can sit down. If there is none, returns one that shows what the player has to wait for.
-    /// Null if there are no cash tables.
+    /// Returns the cash table that suits the player. If their level is too low for all of them, returns the one that opens first. Null if
+    /// there are no cash tables.
     /// </summary>
-    private Tournament? FindCashTable()
-    {
-        var open = Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame).ToArray();
-        m_News = TableAdvice.TakeNewEvent(open)?.Uid ?? m_News;
-        return Array.Find(open, table => table.Uid == m_News) ?? Tables.GetRecommendedCashGameTournament(open) ?? Tables.GetRecommendedCashGameTournament()
-            ?? Tables.GetTournamentsByType(TournamentType.CashGame).MinBy(static table => table.Template.Level);
-    }
+    private static Tournament? FindCashTable() =>
+        Tables.GetRecommendedCashGameTournament() ?? Tables.GetTournamentsByType(TournamentType.CashGame).MinBy(static table => table.Template.Level);
 
     private static HubPanel CashPanel(Tournament table)
     {
