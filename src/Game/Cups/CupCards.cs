@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
@@ -65,6 +66,11 @@ internal static class CupCards
             panel.AddFact(Text.Key("BUY_IN"), TableFacts.ShortOfCup(buyIn));
             panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
+            if (ring is not null) panel.Add(new Image(ring.Drawing, 60) { Position = new Vector2(106, 82), Grey = 1 });
+        }
+        else if (table.State == TournamentState.ComingSoon)
+        {
+            panel.Close(new Node());
             if (ring is not null) panel.Add(new Image(ring.Drawing, 60) { Position = new Vector2(106, 82), Grey = 1 });
         }
         else

@@ -120,6 +120,7 @@ public sealed class HubSelector : HubCards
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
         panel.Feature.Show(table.Template.LocationIconUrl);
+        if (table.State == TournamentState.ComingSoon) panel.Close(new Node());
         return panel;
     }
 

@@ -43,6 +43,8 @@ public static class LobbyExhibits
             new ExhibitState("Cups only", static _ => Offer(CUPS)),
             new ExhibitState("Cash locked", static _ => Offer($"{CASH.Replace("\"level\":1", "\"level\":60")},{CUPS}")),
             new ExhibitState("Maintenance", static _ => Offer($"{CASH},{CUPS}", """{"locationId":1,"state":"MAINTENANCE"}""")),
+            new ExhibitState("Coming soon", static _ => Offer($"{CASH},{CUPS}",
+                string.Join(',', ((int[])[1, 2, 3]).Select(static location => $$"""{"locationId":{{location}},"state":"COMING_SOON"}""")))),
             new ExhibitState("Locked", static _ => Offer($"{CASH},{CUPS.Replace("\"level\":1", "\"level\":60,\"unlockPrice\":150")}")),
             new ExhibitState("Unlocking", static _ => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(
                 TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
