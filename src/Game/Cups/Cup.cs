@@ -120,7 +120,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         result.experienceGained = game.Table.PlacementExperience;
         Log.Info($"The cup has ended: place {result.place + 1}, {result.experienceGained} experience.");
-        if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCups(game.Tournament, result.badgeProgress);
+        if (result.place == 0) TournamentAchievementManager.Instance.CountWin(game.Tournament, result.badgeProgress);
         m_Place = result.place;
         Changed?.Invoke();
         game.Finish();

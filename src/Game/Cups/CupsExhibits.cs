@@ -66,13 +66,13 @@ public static class CupsExhibits
                 RingExhibits.FillTray();
                 RingExhibits.Offer([Wheel(), Of(node).Tournament]);
                 PopupManager.Instance.Show(new TournamentResult(
-                    Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 7 }));
+                    Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240 }));
             }),
             new ExhibitState("Won, a cup before the ticket", static node =>
             {
                 WithTicket(Of(node).Tournament);
                 PopupManager.Instance.Show(new TournamentResult(
-                    Of(node), new SitNGoResultData { prize = 20_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 2 }));
+                    Of(node), new SitNGoResultData { prize = 20_000, experienceGained = 240 }));
             }),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
@@ -218,6 +218,7 @@ public static class CupsExhibits
             LpMultiplier = 1,
             MinBuyInValue = 10_000,
             MaxBuyInValue = 10_000,
+            RingPoints = 1,
             TournamentStartingChips = 7_500,
             BlindRaiseAfterSeconds = 180,
             PrizeDistribution = [32_000, second],

@@ -63,8 +63,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var table = Arguments.Game.Tournament;
         var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
         var hasLastHand = Arguments.Game.Table.LastHand is not null;
-        m_RingProgress = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
-            ? new RingProgress(table, isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
+        m_RingProgress = Data.place == 0 && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
+            ? new RingProgress(table, isLarge: true, missing: table.Template.ItemPoints) { Position = new Vector2(394, -130) }
             : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {

@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
@@ -70,12 +71,13 @@ public sealed class RingManager : PlayerManager<RingManager>
     }
 
     /// <summary>
-    /// Puts on a ring that the player has just won, if it is their first of this kind. A ring that they have won again doesn't replace the
-    /// one that they have chosen.
+    /// Puts on the first of these rings that the player has just got and hasn't had before. A ring that they have won again doesn't replace
+    /// the one that they have chosen.
     /// </summary>
-    internal void WearNew(int ring)
+    internal void WearNew(IEnumerable<int> rings)
     {
-        if (InventoryManager.Instance.GetInventoryAmount(ring) != 1) return;
+        var ring = rings.FirstOrDefault(static ring => InventoryManager.Instance.GetInventoryAmount(ring) == 1, NONE);
+        if (ring == NONE) return;
         Wear(ring);
         Send();
     }
@@ -129,7 +131,8 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// <summary>Reports the player's ring to the server if it has changed.</summary>
     private async void Send()
     {
-        if (Worn == m_Told) return;
+        // Exhibits give the player rings without a connection.
+        if (Worn == m_Told || !ExternalCommunicationManager.Instance.TokenIsSet) return;
         // While an answer about the last ring or another item is awaited, a report would be ignored. The player may put on yet another ring
         // in the meantime.
         while (InventoryManager.Instance.IsOpeningItem)

@@ -51,10 +51,15 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
         : (0, 0);
 
-    /// <summary>Records how many cups the player has won at a table.</summary>
-    public void CountCups(Tournament table, long won)
+    /// <summary>Records that the player has won a cup at a table.</summary>
+    /// <param name="total">
+    /// The player's points after that, so that a result that comes twice counts once. 0 if the server hasn't sent them; the points of the
+    /// table are then added.
+    /// </param>
+    public void CountWin(Tournament table, long total)
     {
-        if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
+        if (GetProgressByTournament(table) is { } way)
+            way.Progress = total > 0 ? Math.Max(way.Progress, total) : way.Progress + table.Template.ItemPoints;
     }
 
     /// <summary>Collects the ring or ticket of a table if it is due and nothing is being collected already.</summary>
@@ -78,6 +83,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<RingProgressResult>(CatchUp);
+        Hear(ItemEvents.OnNewItemsAcquired, WearNew);
         Hear(LoadEvents.OnGameDataRead, Load);
     }
 
@@ -115,6 +121,13 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         }
     }
 
+    /// <summary>Puts on a ring that the player hasn't won with cups, such as one from a chest.</summary>
+    private void WearNew(IReadOnlyList<ItemData> gained)
+    {
+        if (!m_Fetching.IsOn)
+            RingManager.Instance.WearNew(gained.Where(static item => item.AppearanceType == AppearanceTypes.RING).Select(static ring => ring.ItemId));
+    }
+
     /// <summary>Celebrates a ring or ticket by its description. Does nothing if the descriptions of items haven't been loaded.</summary>
     private static void Celebrate(Prize won)
     {
@@ -127,7 +140,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
         m_Progress = m_Progress.ConvertAll(way => way.AchievementId == next.AchievementId ? next : way);
-        if (isWorn && due is { Type: MissionTypes.RING, Claimable.Rewards: [var ring, ..] }) RingManager.Instance.WearNew((int)ring.Value);
+        if (isWorn && due is { Type: MissionTypes.RING, Claimable.Rewards: [var ring, ..] }) RingManager.Instance.WearNew([(int)ring.Value]);
         Collected.Raise();
         return true;
     }

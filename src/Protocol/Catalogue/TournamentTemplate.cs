@@ -42,6 +42,10 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>The item that pays for a tournament as a ticket; -1 for none.</summary>
     public int FeeItemId = -1;
 
+    /// <summary>How many points towards the table's ring, or towards its ticket, a won tournament brings; 0 if it brings none.</summary>
+    public int RingPoints;
+    public int TicketPoints;
+
     /// <summary>The stack with which everybody begins a tournament.</summary>
     public long TournamentStartingChips;
     public int BlindRaiseAfterSeconds;
@@ -70,6 +74,9 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>The lesson that is taught at the table; null if there is none.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
+    /// <summary>How many points towards a ring or ticket a won tournament brings.</summary>
+    public int ItemPoints => RingPoints > 0 ? RingPoints : Math.Max(0, TicketPoints);
+
     protected override void Fields(JsonKeys keys)
     {
         PokerTutorial = keys.Record("pokerTutorial", PokerTutorial);
@@ -96,6 +103,8 @@ public sealed class TournamentTemplate : HttpRecord
         UnlockPrice = keys.Int("unlockPrice", UnlockPrice, unless: 0);
         AverageWaitTime = keys.Int("averageWaitTime", AverageWaitTime, unless: 0);
         FeeItemId = keys.Int("feeItemId", FeeItemId, unless: -1);
+        RingPoints = keys.Int("ringPoints", RingPoints, unless: 0);
+        TicketPoints = keys.Int("ticketPoints", TicketPoints, unless: 0);
         TournamentStartingChips = keys.Long("tournamentStartingChips", TournamentStartingChips, unless: 0);
         BlindRaiseAfterSeconds = keys.Int("blindRaiseAfterSeconds", BlindRaiseAfterSeconds, unless: 0);
         PrizeDistribution = keys.Longs("prizeDistribution", PrizeDistribution);

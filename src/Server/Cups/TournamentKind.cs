@@ -100,6 +100,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
         template.AverageWaitTime = WaitingRoom.UsualSeconds(SeatCount);
         template.UnlockPrice = UnlockPrice;
         template.FeeItemId = Ticket ?? -1;
+        (template.RingPoints, template.TicketPoints) = (Ring is null ? 0 : 1, TicketToWin is null ? 0 : 1);
         template.TournamentStartingChips = StartingChips;
         template.BlindRaiseAfterSeconds = (int)BlindTime.TotalSeconds;
         template.BlindLevels = [.. Levels.Select(static level => new BlindLevel(level.Small, level.Big))];

@@ -28,8 +28,7 @@ public sealed class RingTests : GameTest
     {
         StartGame();
         SignIn();
-        foreach (var ring in (int[])[8001, 8002]) Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{ring}},"amount":1}""");
-        Until(static () => InventoryManager.Instance.GetInventoryAmount(8002) == 1, "the rings", 10);
+        GiveRings();
         Click("ProfileHUDButton");
         Until(() => Stage.Root.Find<OptionsSlider>().Any(), "the pages", 5);
         Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
@@ -84,8 +83,7 @@ public sealed class RingTests : GameTest
     {
         StartGame();
         SignIn();
-        foreach (var item in (int[])[8001, 8002]) Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{item}},"amount":1}""");
-        Until(static () => InventoryManager.Instance.GetInventoryAmount(8002) == 1, "the rings", 10);
+        GiveRings();
         Server.Switch("""{"switch":"hold","path":"item/use-item","times":1}""");
         foreach (var item in (int[])[8001, 8002])
         {
@@ -243,5 +241,15 @@ public sealed class RingTests : GameTest
         Click("PutOnButton");
         Assert.True(Shows("Won once"));
         Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
+    }
+
+    /// <summary>Gives the player three rings, one after the other. Each is put on, since it is new.</summary>
+    private void GiveRings()
+    {
+        foreach (var ring in (int[])[8001, 8002, 8003])
+        {
+            Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{ring}},"amount":1}""");
+            Until(() => RingManager.Instance.Worn == ring && !InventoryManager.Instance.IsOpeningItem, "the ring on the hand", 10);
+        }
     }
 }
