@@ -38,18 +38,12 @@ public static class CupOffers
     public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
         friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
-    /// <param name="last">The table that the player has just finished. Its buy-in is suggested again. Null for none.</param>
+    /// <param name="last">The table that the player has just finished, and leaves when the offer closes. Null for none.</param>
     public static void Show(Tournament table, BaseGame? last = null)
     {
         table = TournamentManager.Instance.GetGameEventTournament(table);
-        if (table.Type != TournamentType.SpinAndPlay)
-        {
-            PopupManager.Instance.Show(new CupOffer(table, last));
-            return;
-        }
-        var levels = table.Template.SpinAndPlayConfigs;
-        var before = levels.Index().FirstOrDefault(level => level.Item.Buyin == last?.BuyIn, (-1, null!)).Index;
-        PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : LevelFor(table), last));
+        if (table.Type == TournamentType.SpinAndPlay) PopupManager.Instance.Show(new SpinOffer(table, LevelFor(table), last));
+        else PopupManager.Instance.Show(new CupOffer(table, last));
     }
 
     /// <summary>

@@ -100,6 +100,12 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             });
     }
 
+    /// <summary>Leaves the finished table from which the player wanted to go on, if they want no other seat.</summary>
+    protected override void OnHidden()
+    {
+        if (!IsGameEnding) Arguments.Last?.RequestLeave();
+    }
+
     /// <summary>Offers a seat as soon as an announced table opens, and closes the popup when the table closes.</summary>
     private void FollowTime()
     {
@@ -252,7 +258,6 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private void SitDown(long fee)
     {
         TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.Friend?.GameId ?? "") { WithTicket = Ticket is not null });
-        Arguments.Last?.RequestLeave();
         // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_Button?.IsWaiting = true;

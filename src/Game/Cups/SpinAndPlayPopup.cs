@@ -134,6 +134,12 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, FollowTime);
 
+    /// <inheritdoc cref="SitNGoPopup.OnHidden"/>
+    protected override void OnHidden()
+    {
+        if (!IsGameEnding) Arguments.Last?.RequestLeave();
+    }
+
     /// <summary>Offers a seat as soon as an announced wheel opens, and closes the popup when the wheel closes.</summary>
     private void FollowTime()
     {
@@ -219,7 +225,6 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         {
             WithTicket = CupTickets.For(Table, buyIn) is not null,
         });
-        Arguments.Last?.RequestLeave();
         // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_Play?.IsWaiting = true;

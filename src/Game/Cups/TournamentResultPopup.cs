@@ -214,7 +214,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         },
     };
 
-    private void PlayAgain() => CupOffers.Show(Arguments.Game.Tournament, Arguments.Game);
+    private void PlayAgain()
+    {
+        CupOffers.Show(TournamentAchievementManager.Instance.GetOppositeTournament(Arguments.Game.Tournament), Arguments.Game);
+        Hide();
+    }
 
     private void Leave()
     {

@@ -62,6 +62,19 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
             way.Progress = total > 0 ? Math.Max(way.Progress, total) : way.Progress + table.Template.ItemPoints;
     }
 
+    /// <summary>
+    /// Returns the wheel whose wins count for the same ring as those of a cup, or the cup for a wheel, if it is open now. Otherwise returns the
+    /// table itself.
+    /// </summary>
+    public Tournament GetOppositeTournament(Tournament table)
+    {
+        var type = table.Type == TournamentType.SitNGo ? TournamentType.SpinAndPlay : TournamentType.SitNGo;
+        var other = GetProgressByTournament(table)?.Locations
+            .Select(static location => TournamentManager.Instance.Tournaments.FirstOrDefault(one => one.SaloonId == location))
+            .FirstOrDefault(one => one is { Template.IsGameEvent: false } && one.Type == type);
+        return other is { IsActive: true } ? other : table;
+    }
+
     /// <summary>Collects the ring or ticket of a table if it is due and nothing is being collected already.</summary>
     /// <returns>Whether the player has got it.</returns>
     public async Task<bool> Fetch(Tournament table) =>

@@ -80,6 +80,18 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_changes_their_mind_about_another_cup_leaves_the_table()
+    {
+        SitDown();
+        PlayOneHand(Table, [500, 32_500, 1_500, 1_500, 1_500]);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 120);
+        Click("PlayAgainButton");
+        Until(() => IsOpen<SitNGoPopup>() && !IsOpen<TournamentResultPopup>(), "the next cup", 10);
+        Click("CloseButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && GamesController.Instance.Games.Count == 0, "the lobby", 20);
+    }
+
+    [Fact]
     public void A_level_reached_by_a_place_is_celebrated_at_the_result()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
