@@ -52,7 +52,6 @@ internal sealed class CupDeck(TournamentType type) : Node
         yield return new Seconds(0.4f);
         // The player may have opened a popup meanwhile.
         yield return new Until(static () => Attention.IsFreeFor(Unasked.LobbyChange));
-        // The banner about the new level has already sounded.
         yield return card.Unlock(isHeard: false);
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }

@@ -56,7 +56,7 @@ internal sealed class CupDecks : HubCards
     }
 
     /// <summary>
-    /// Shows the tables that new levels have opened, one after the other, while no popup is open. Each table stays on top of its cards
+    /// Shows the tables that new levels or a purchase have opened, one after the other, while no popup is open. Each table stays on top of its cards
     /// until the next one is shown or a popup opens. Then the table that suits the player's chips takes its place.
     /// </summary>
     private IEnumerator ShowUnlocked()

@@ -78,8 +78,6 @@ internal sealed class CupStage : Node
     /// <summary>The lock in front of the table. Null if the table was already open to the player when the stage was built.</summary>
     public TableLock? Lock { get; }
 
-    public void Open() => Lock?.Open();
-
     /// <summary>
     /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, or the ticket that players can win here.
     /// </summary>

@@ -34,11 +34,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     public TipId? Introduction => CupTips.IntroductionTo(Table);
 
     private Button? m_Button;
-    private Node? m_Fee;
     private CupStage? m_Stage;
-
-    /// <summary>Whether the player has just unlocked the table in this popup.</summary>
-    private bool m_HasBought;
 
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
@@ -53,7 +49,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     protected override Node Build()
     {
-        (m_Button, m_Fee, m_Stage) = (null, null, new CupStage(Table, Arguments.Friend?.Friend));
+        (m_Button, m_Stage) = (null, new CupStage(Table, Arguments.Friend?.Friend));
         var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1460, 920),
@@ -80,7 +76,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (Table.IsAnnouncing) panel.Add(new OpeningTime(Table) { Position = new Vector2(472, -286 + Lift) });
         else
         {
-            panel.Add(m_Fee = Fee());
+            panel.Add(Fee());
             panel.Add(m_Button = MakeButton());
         }
         return panel;
@@ -91,13 +87,6 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         HearAny(GameEventsEvents.OnGameEventUpdated, Close);
         Hear(TournamentManager.Instance.Changed, FollowTime);
         HearAny(UserEvents.OnLevelChanged, DropLock);
-        m_HasBought = false;
-        // The game may only learn after the payment that the friend's table is full.
-        foreach (var change in Changes)
-            HearAny(change, () =>
-            {
-                if (m_HasBought && m_Button is { IsWaiting: false }) OfferOthers();
-            });
     }
 
     /// <summary>Leaves the finished table from which the player wanted to go on, if they want no other seat.</summary>
@@ -175,9 +164,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new DestinationButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () =>
-                CupOffers.WayTo(Table, Arguments.Friend, AskToBuy), 44)
-            { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Follows = Changes, Size = size, Position = place };
+            return new DestinationButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () => SeatChecks.WayTo(Table, AskToBuy), 44)
+            { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -185,10 +173,14 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
         return new DestinationButton(look, text, () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
-        { Name = "PlayButton", OpenIcon = Table.State == TournamentState.Maintenance ? null : Ticket?.Drawing, Follows = Changes, Size = size, Position = place };
+        {
+            Name = "PlayButton",
+            OpenIcon = Table.State == TournamentState.Maintenance ? null : Ticket?.Drawing,
+            Follows = Arguments.Friend is null ? [] : FriendStatus.Changes,
+            Size = size,
+            Position = place,
+        };
     }
-
-    private IEnumerable<IEvent> Changes => Arguments.Friend is null ? [] : FriendStatus.Changes;
 
     private void AskToBuy()
     {
@@ -207,46 +199,18 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
                 ("BUYIN", Amounts.Written(Table.MinBuyin))),
             YesAction = () =>
             {
-                if (Table.Locked && !OfferOthers()) _ = m_Button!.Locked(Buy);
+                if (Table.Locked) _ = m_Button!.Locked(Buy);
             },
         });
     }
 
-    /// <summary>
-    /// Offers the same cup without the friend if the seat beside them isn't free any more. Returns false if it is free, or if there is no
-    /// friend.
-    /// </summary>
-    private bool OfferOthers()
-    {
-        if (Arguments.Friend is null || CupOffers.WayTo(Table, Arguments.Friend, Play).Closed is not { } why) return false;
-        var name = TableFacts.NameOf(Table);
-        ParentPopupManager.Show(Arguments with { Friend = null });
-        PopupManager.Instance.ShowMessage(why, Text.Key("CUP_WITH_OTHERS", ("NAME", name)));
-        return true;
-    }
-
-    /// <summary>Unlocks the table and waits for the server. If that works, the lock springs open and the player may sit down.</summary>
+    /// <summary>Unlocks the table and closes the popup. The lobby then shows how the lock springs open.</summary>
     private async Task Buy()
     {
         var button = m_Button!;
         m_Stage?.Lock?.Rattle();
-        var isOpen = await TournamentManager.Instance.BuyUnlock(Table);
-        if (button.IsDestroyed) return;
-        if (!isOpen)
-        {
-            button.TweenShake();
-            return;
-        }
-        if (OfferOthers()) return;
-        m_HasBought = true;
-        m_Stage?.Open();
-        var panel = button.Parent!;
-        foreach (var old in (Node?[])[button, m_Fee]) old?.Destroy();
-        (m_Button, m_Fee) = (MakeButton(), Fee());
-        panel.Add(m_Fee);
-        panel.Add(m_Button);
-        m_Button.Scale = Vector2.Zero;
-        m_Button.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.5f);
+        if (await TournamentManager.Instance.BuyUnlock(Table)) Hide();
+        else if (!button.IsDestroyed) button.TweenShake();
     }
 
     private void Play()

@@ -36,7 +36,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
             {
                 Title = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_TITLE"),
                 Message = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_MESSAGE", ("NAME", friend.NickName), ("TOURNAMENT", TableFacts.NameOf(table))),
-                ButtonAction = () => CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId)),
+                ButtonAction = () => CupOffers.Show(table),
             });
         else if (!SeatChecks.IsOpenTo(table, gameId)) return;
         else if (table.IsKnockout) CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId));

@@ -16,6 +16,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
@@ -560,9 +561,9 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Theory]
-    [InlineData(100, 60, "PlayButton")]
-    [InlineData(30, 30, "BuyUnlockButton")]
-    public void A_lock_opens_for_money_that_the_player_really_has(int owned, int left, string button)
+    [InlineData(100, 60)]
+    [InlineData(30, 30)]
+    public void A_lock_opens_in_the_lobby_for_money_that_the_player_really_has(int owned, int left)
     {
         // The game still believes that the player has 100 board money.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"gold":{{owned}}}""");
@@ -579,8 +580,15 @@ public sealed class CupPlayTests : GameTest
         Click("BuyUnlockButton");
         Click("YesButton");
         Until(() => User.HalvestraMoney == left, "the price", 10);
-        Until(() => Reachable(button) is not null, "the way on", 5);
-        Assert.Equal(owned == left, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2002).Locked);
+        var isOpen = owned != left;
+        Until(() => isOpen == (Reachable("BuyUnlockButton") is null), "the answer", 5);
+        Assert.Equal(!isOpen, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2002).Locked);
+        if (!isOpen) return;
+        Assert.False(IsOpen<SitNGoPopup>());
+        Until(() => Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the lock", 2);
+        Until(() => !Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the open lock", 5);
+        Click("PlaySitNGoButton");
+        Until(() => Reachable("PlayButton") is not null && Shows("50,000"), "the seat", 5);
     }
 
     [Fact]

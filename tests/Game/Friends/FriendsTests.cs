@@ -6,6 +6,7 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -111,8 +112,6 @@ public sealed class FriendsTests : GameTest
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
         Begin();
-        // Villagers leave the last seat to a friend for twenty seconds, which pass as fast as the game's time.
-        Server.Switch("""{"switch":"bots","perTable":0,"speed":13}""");
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
@@ -128,38 +127,12 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows($"{bo.Name} is waiting at"), "why he can't follow yet", 5);
         Click("OkButton");
         Hear("Many sit down, and one goes home with the cup");
-        Until(() => Reachable("BuyUnlockButton") is not null, "where the table is sold", 10);
-
-        // The last seats are taken while the player is deciding.
         Click("BuyUnlockButton");
-        Server.Switch("""{"switch":"bots","perTable":4}""");
-        Until(() => Stage.Root.Find("BuyUnlockButton") is Button { Interactable: false }, "the full table", 30);
         Click("YesButton");
-        Until(() => Shows("You can still play"), "the offer to play with others", 5);
-        Click("OkButton");
-        Until(() => Stage.Root.Find("BuyUnlockButton") is Button { Interactable: true }, "the same cup with others", 10);
-        Assert.Equal(100, User.HalvestraMoney);
-    }
-
-    [Fact]
-    public void Cup_that_fills_up_after_it_was_bought_for_a_friend_is_offered_with_others()
-    {
-        Begin();
-        // Villagers leave the last seat to a friend for twenty seconds, which pass as fast as the game's time.
-        Server.Switch("""{"switch":"bots","perTable":0,"speed":13}""");
-        using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        bo.Sit(location: 2002, buyIn: 50_000);
+        Until(() => User.HalvestraMoney == 60 && !PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "the open table", 10);
         Click("FriendsButton");
         Click("JoinFriendButton");
-        Click("OkButton");
-        Hear("Many sit down, and one goes home with the cup");
-        Click("BuyUnlockButton");
-        Click("YesButton");
-        Until(() => Shows("Take a seat"), "the seat beside the friend", 10);
-        Server.Switch("""{"switch":"bots","perTable":4}""");
-        Until(() => Shows("You can still play"), "the offer to play with others", 30);
+        Until(() => Shows($"Join {bo.Name}") && Shows("Take a seat"), "the seat beside the friend", 10);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
     /// <summary>
-    /// Tables with cups that a new level has opened and that the lobby hasn't shown yet. Code that shows a table removes it from the list.
+    /// Tables with cups that a new level or a purchase has opened and that the lobby hasn't shown yet. Code that shows a table removes it from the list.
     /// </summary>
     public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
@@ -204,6 +204,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new BuyUnlock { LocationId = table.SaloonId, UnlockPrice = table.Template.UnlockPrice });
         if (!reply.IsResult(out var bought) || !bought.Result || !bought.UnlockedLocations.Contains(table.SaloonId)) return false;
         User.UnlockedTournaments = [.. User.UnlockedTournaments, table.SaloonId];
+        UnlockedTournamentsDuringGameplay.Add(table);
         m_Data.UpdateTournamentStates();
         Changed.Raise();
         return true;

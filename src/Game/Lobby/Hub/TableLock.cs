@@ -45,8 +45,8 @@ internal sealed class TableLock : Node
     /// <summary>Shakes the lock, to show that the table isn't open to the player.</summary>
     public void Rattle() => m_Body.TweenShake(6, 0, 0.25f, 2);
 
-    /// <param name="isHeard">Whether the lock sounds. It needn't if a banner with the same sounds has just named the table.</param>
-    public void Open(bool isHeard = true)
+    /// <param name="isHeard">Whether the lock sounds. It only does so when the tables open to a new player.</param>
+    public void Open(bool isHeard)
     {
         m_Body.Open();
         foreach (var part in m_Chains.Children)
