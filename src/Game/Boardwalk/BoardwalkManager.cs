@@ -230,16 +230,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     /// <summary>Tells a player with too little board money what a house costs, with a button that leads to the merchant.</summary>
     private static void RegretPrice(long price)
     {
-        var message = Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price)));
-        if (ShopManager.Instance.PaymentBlocked) Regret("NOT_ENOUGH_HMONEY_TITLE", message);
-        else PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
-            Message = message,
-            ButtonText = Text.Key("TO_THE_MERCHANT"),
-            ButtonAction = static () => PopupManager.Instance.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)),
-            ShowCloseButton = true,
-        });
+        if (ShopManager.Instance.PaymentBlocked) Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))));
+        else ShopManager.LeadToMerchant(ShopProductCurrencyType.HalvestraMoney, price);
     }
 
     private static void Regret(string title, Text message) => PopupManager.Instance.ShowMessage(Text.Key(title), message);

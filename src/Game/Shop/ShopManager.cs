@@ -124,12 +124,24 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (need.Missing <= 0) return false;
         // With packs or free chips from elsewhere, the player might have too many to be helped by the house.
         if (need.Type == ShopProductCurrencyType.Chips && FreeCurrencyManager.Instance.HelpOut(need.CanWait)) return true;
-        if (!IsShopReady || PaymentBlocked || GetProductList(need.Type).Count == 0) return false;
         // Don't sell chips while the player is about to receive some.
-        if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
-        PopupManager.Instance.Show(need);
+        if (PaymentBlocked || need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
+        if (IsShopReady && GetProductList(need.Type).Count > 0) PopupManager.Instance.Show(need);
+        // A player who can go on without buying anything isn't sent to a shop that hasn't opened yet.
+        else if (!IsShopReady && need.Instead is null) LeadToMerchant(need.Type, need.Needed);
+        else return false;
         return true;
     }
+
+    /// <summary>Tells a player with too little money what something costs, with a button that leads to the merchant.</summary>
+    public static void LeadToMerchant(ShopProductCurrencyType type, long price) => PopupManager.Instance.Show(new MessagePopupParams
+    {
+        Title = Text.Key(type == ShopProductCurrencyType.Chips ? "NOT_ENOUGH_CHIPS_TITLE" : "NOT_ENOUGH_HMONEY_TITLE"),
+        Message = Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))),
+        ButtonText = Text.Key("TO_THE_MERCHANT"),
+        ButtonAction = () => PopupManager.Instance.Show(new ShopVisit(type)),
+        ShowCloseButton = true,
+    });
 
     /// <summary>
     /// Opens the store if necessary, and returns whether it has what the caller wants to sell. If not, the player is told that the shop
