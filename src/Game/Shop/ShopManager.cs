@@ -215,7 +215,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// </summary>
     private static void OpenFromHud(ShopProductCurrencyType tab)
     {
-        if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true })
+        if (PopupManager.Instance.TopInSight is null or { LeadsToMerchant: true } or { LeavesHud: true })
             PopupManager.Instance.Show(new ShopVisit(tab));
     }
 
