@@ -22,7 +22,7 @@ internal static class BlackjackShow
         events.OnInitRoom.Add((step, _) => Play(step, seats.Enter));
         events.OnAskBet.Add((step, asked) => Play(step, () => round.TakeBets(asked)));
         events.OnBetPlaced.Add((step, hand, player) => Play(step, () => round.Bet(hand, player)));
-        events.OnInitRound.Add((step, data) => Play(step, () => round.Deal(data.Hands)));
+        events.OnInitRound.Add((step, data) => Play(step, () => round.Deal(data.Hands, data.CardDealTime)));
         events.OnNextDecision.Add((step, asked, player) => Play(step, () => round.StartTurn(asked, player)));
         events.OnStandDecision.Add((step, hand, player) => Play(step, () => round.Stand(hand, player)));
         events.OnHitDecision.Add((step, hand, player) => Play(step, () => round.Hit(hand, player)));

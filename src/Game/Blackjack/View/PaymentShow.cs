@@ -16,7 +16,10 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
 
     /// <summary>Seconds for which a winner's chips lie beside their cards before they move to the seat.</summary>
     private const float COUNTED = 1;
-    private const float SEEN = 1.2f, BUSTED = 1.2f;
+    private const float SEEN = 1.2f, BUSTED = 1.6f;
+
+    /// <summary>Seconds until the winners' seats shine, when the first chips arrive there.</summary>
+    private const float WINNERS_SHINE = 1.5f;
 
     /// <summary>
     /// Shows the results of all hands. Lost bets go to the dealer, and those of a push back to their players, while the dealer pays the
@@ -37,7 +40,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             }
             Darken();
             var won = open.ToLookup(static hand => hand.amountWon > hand.amountBet);
-            await Task.WhenAll(Collect(won[false], won[true]), Pay(won[true]));
+            await Task.WhenAll(Collect(won[false], won[true]), Pay(won[true]), Celebrate(won[true]));
             await pace.Wait(SEEN);
             ClearTable();
             await pace.Wait(TO_DEALER);
@@ -61,8 +64,8 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     {
         view.CardsOf(hand).SetSpotlight(false, pace.Instant);
         view.CardsOf(hand).SetStatus(HandStatus.Bust, pace.Instant);
-        view.Of(hand).Stake.SetState(BetState.Lost);
         await pace.Wait(BUSTED);
+        view.Of(hand).Stake.SetState(BetState.Lost);
         PlayResult([hand]);
         view.SeatOf(hand.playerIndex)?.State.Hide(pace.Instant);
         Darken();
@@ -117,19 +120,22 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
 
     private async Task PayOne(BlackjackHandData[] won)
     {
-        if (!pace.Instant) Celebrate(won);
+        if (!pace.Instant) view.Dealer.LookAt(won[0].playerIndex == table.Seats.UserSeat ? default : view.SeatOf(won[0].playerIndex)?.Position ?? default);
         foreach (var hand in won)
             view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
         await pace.Wait(FROM_DEALER + COUNTED);
         await Collect(won, []);
     }
 
-    private void Celebrate(BlackjackHandData[] won)
+    private async Task Celebrate(IEnumerable<BlackjackHandData> won)
     {
-        var seat = won[0].playerIndex;
-        if (seat == table.Seats.UserSeat) view.Celebrate(won.Sum(static hand => hand.amountWon), won.Any(static hand => hand.blackjack));
-        else view.Shine(table.Seats.PlaceOf(seat), 2, withLeavesAndSparks: false);
-        view.Dealer.LookAt(seat == table.Seats.UserSeat ? default : view.SeatOf(seat)?.Position ?? default);
+        if (!won.Any()) return;
+        await pace.Wait(WINNERS_SHINE);
+        if (pace.Instant) return;
+        foreach (var player in won.GroupBy(static hand => hand.playerIndex))
+            if (player.Key == table.Seats.UserSeat)
+                view.Celebrate(player.Sum(static hand => hand.amountWon), player.Any(static hand => hand.blackjack));
+            else view.Shine(table.Seats.PlaceOf(player.Key), 2, withLeavesAndSparks: false);
     }
 
     /// <summary>Moves each bet to the player if they get it back, or to the dealer. The players' chips are counted when they arrive.</summary>

@@ -12,6 +12,9 @@ namespace Quillfern.Game.Blackjack.View;
 internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
 {
     private const float BETS_END = 0.4f, FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
+
+    /// <summary>The part of the time for a deal in which the last card lands.</summary>
+    private const float LAST_CARD = 0.333f;
     private const float SLIDE = 0.3f, TURN = 0.3f, LOOK = 0.3f, DRAW = 0.6f;
 
     public Task TakeBets(BlackjackAskBetData asked)
@@ -43,8 +46,11 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     }
 
     /// <summary>Deals the first card of every hand, and then the second ones. The dealer gets hers last.</summary>
-    public async Task Deal(IReadOnlyList<BlackjackHandData> hands)
+    /// <param name="milliseconds">How long the deal should take; 0 for the usual time.</param>
+    public async Task Deal(IReadOnlyList<BlackjackHandData> hands, long milliseconds)
     {
+        var usual = 2 * hands.Count * NEXT_CARD + FIRST_CARD + LAST_CARD;
+        var pause = milliseconds > 0 ? milliseconds / 1_000f / usual : 1;
         view.Balloon.Hide();
         view.Dealer.StopTakingBets();
         foreach (var seat in view.Seats)
@@ -56,9 +62,9 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         // Before she deals, the dealer shows that no more bets are taken.
         await pace.Wait(BETS_END);
         if (!pace.Instant) view.Dealer.DealFromShoe();
-        await pace.Wait(FIRST_CARD);
+        await pace.Wait(pause * FIRST_CARD);
         for (var card = 0; card < 2; card++)
-            foreach (var hand in hands.OrderBy(static hand => hand.playerIndex)) await Throw(hand.PartialShallowCopy(card + 1), NEXT_CARD);
+            foreach (var hand in hands.OrderBy(static hand => hand.playerIndex)) await Throw(hand.PartialShallowCopy(card + 1), pause * NEXT_CARD);
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
         foreach (var hand in hands.Where(hand => hand.blackjack && hand.playerIndex < table.Seats.Size)) payment.Mark(hand, HandStatus.Blackjack);
