@@ -32,27 +32,17 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
-    public void Suggestions_after_folded_hands_end_when_the_player_has_ignored_three_in_a_row()
+    public void Suggestions_come_after_every_hand_even_if_the_player_ignores_them()
     {
         var table = (PokerGame)ShowExhibit("Table talk");
         ShowState(table, "Table talk", "Balloons");
         Until(() => IsOffered, 10);
-        Until(() => !IsOffered, 10);
-        Assert.Equal([true, true], [IsOfferedAfter(isFolded: true), IsOfferedAfter(isFolded: true)]);
-        Assert.True(IsOfferedAfter(isFolded: true, isUsed: true));
-        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => IsOfferedAfter(isFolded: true)));
-        Assert.True(IsOfferedAfter(isFolded: false, isUsed: true));
-        Assert.False(IsOfferedAfter(isFolded: true));
-
-        bool IsOfferedAfter(bool isFolded, bool isUsed = false)
+        for (var hand = 0; hand < 5; hand++)
         {
-            table.Table.Seats.User!.UserHasFolded = isFolded;
+            Until(() => !IsOffered, 10);
+            table.Table.Seats.User!.UserHasFolded = hand > 0;
             table.Events.OnUserPlayed.Raise(new TableStep(static _ => { }, counts: false, "end"), false);
-            Wait(2);
-            var isOffered = IsOffered;
-            if (isUsed) Items.First().Press();
-            Wait(4);
-            return isOffered;
+            Until(() => IsOffered, 3);
         }
     }
 

@@ -18,12 +18,11 @@ namespace Quillfern.Game.Chat;
 
 /// <summary>
 /// A panel above the round button with the smile. It contains emoticons, short texts and stickers that the player says with one press. The
-/// button opens the whole panel. At the end of a hand, a smaller one can appear for some seconds, with items that suit the result. After
-/// folded hands, it no longer appears if the player has ignored it there several times.
+/// button opens the whole panel. At the end of a hand, a smaller one can appear for some seconds, with items that suit the result.
 /// </summary>
 public sealed class QuickChat : Node, IUpdate
 {
-    private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
+    private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22, BETWEEN_WORDS = 6;
 
     /// <summary>
     /// Height of the small panel, and the space that a neighbour needs on both sides of their seat's centre and below it.
@@ -41,9 +40,6 @@ public sealed class QuickChat : Node, IUpdate
 
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
-    /// <summary>How often in a row the player can ignore suggestions after folding before they no longer appear there.</summary>
-    private const int MOST_IGNORED = 3;
-
     private readonly BaseGame m_Game;
     private readonly Node m_Backdrop;
     private Node? m_Panel;
@@ -52,7 +48,7 @@ public sealed class QuickChat : Node, IUpdate
     private float m_Height;
     private Routine? m_Offering;
     private IDisposable? m_Escape;
-    private bool m_IsOffer, m_IsAfterFold, m_WasAsked;
+    private bool m_IsOffer, m_WasAsked;
 
     public QuickChat(BaseGame game)
     {
@@ -67,8 +63,6 @@ public sealed class QuickChat : Node, IUpdate
             if (m_IsOffer) Hide();
         });
     }
-
-    private bool HasFolded => m_Game.Table.Seats.User is { UserHasFolded: true };
 
     private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;
 
@@ -124,7 +118,6 @@ public sealed class QuickChat : Node, IUpdate
     /// </summary>
     private void HideFor(Pressable pressed)
     {
-        if (pressed is ChatItem) CountUse();
         if (m_Backdrop.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
     }
 
@@ -134,7 +127,6 @@ public sealed class QuickChat : Node, IUpdate
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null) return;
         // A player who is alone has nobody to talk to.
         if (m_Game.Table.Seats.Players.Count < 2) return;
-        if (HasFolded && TableTalkView.Instance.IgnoredSuggestions >= MOST_IGNORED) return;
         m_Offering = Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 
@@ -150,13 +142,7 @@ public sealed class QuickChat : Node, IUpdate
             if (m_Panel != shown) yield break;
             // The panel now has its size and position, but the player can't see it yet.
             var isFree = !CoversCards();
-            if (isFree)
-            {
-                m_IsAfterFold = HasFolded;
-                yield return new Seconds(SECONDS_SHOWN);
-                // Suggestions that something else has replaced earlier don't count, since the player may not have read them.
-                if (m_IsAfterFold && m_Panel == shown) TableTalkView.Instance.IgnoredSuggestions++;
-            }
+            if (isFree) yield return new Seconds(SECONDS_SHOWN);
             if (m_Panel == shown) Hide();
             if (isFree) yield break;
         }
@@ -165,14 +151,7 @@ public sealed class QuickChat : Node, IUpdate
     /// <summary>Closes the suggestions when the player says something.</summary>
     private void EndOffer(Chat chat, Message message)
     {
-        if (!m_IsOffer || chat.Channel != Channel.Table || message.Sender != UserManager.Instance.Information.UserID) return;
-        CountUse();
-        Hide();
-    }
-
-    private void CountUse()
-    {
-        if (m_IsAfterFold) TableTalkView.Instance.IgnoredSuggestions = 0;
+        if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
     /// <summary>Whether the panel covers the name of a player's hand or their open cards, which are larger than their portrait.</summary>
@@ -213,7 +192,7 @@ public sealed class QuickChat : Node, IUpdate
         var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(isSmall ? SMALL_WIDTH : WIDTH, 0), Anchor = Anchors.Bottom };
         if (isOffer)
         {
-            var (pictures, words) = isSmall ? (4, 1) : (6, 2);
+            var (pictures, words) = isSmall ? (4, 1) : (6, 3);
             var stickers = Items(MessageType.Sticker, isSmall ? 1 : 2, "").ToArray();
             // A player without stickers sees one that they can buy. A press on it opens the chat, since the suggestions would disappear while
             // the player looks at the price.
@@ -222,7 +201,7 @@ public sealed class QuickChat : Node, IUpdate
                     .Select(sticker => new ChatItem(MessageType.Sticker, sticker, _ => ShowStickers(), isOnPanel: true))];
             foreach (var sticker in stickers) sticker.Scale = new Vector2(0.6f);
             AddTo(list, MessageType.Emoticon, pictures, Items(MessageType.Emoticon, pictures - stickers.Length, tag).Concat(stickers));
-            AddTo(list, MessageType.ShortText, words, Items(MessageType.ShortText, words, tag));
+            AddTo(list, MessageType.ShortText, words, Items(MessageType.ShortText, words, tag, (list.Size.X - 2 * PADDING) / words - BETWEEN_WORDS));
         }
         else
         {
@@ -278,9 +257,9 @@ public sealed class QuickChat : Node, IUpdate
         m_Panel.TweenAlpha(1, 0.33f, Ease.Linear);
     }
 
-    private IEnumerable<ChatItem> Items(MessageType type, int most, string tag) =>
+    private IEnumerable<ChatItem> Items(MessageType type, int most, string tag, float widest = float.PositiveInfinity) =>
         from item in RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item)).Take(most)
-        select Say(type, item);
+        select Say(type, item, widest);
 
     private void ShowStickers()
     {
@@ -288,7 +267,8 @@ public sealed class QuickChat : Node, IUpdate
         PopupManager.Instance.Show(new ChatOpening(ShowsPages: true, Page: MessageType.Sticker));
     }
 
-    private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
+    private ChatItem Say(MessageType type, ItemData item, float widest) =>
+        new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true, widest);
 
     /// <param name="type">The type of most items. It decides how much room each item gets.</param>
     private static void AddTo(Column list, MessageType type, int across, IEnumerable<ChatItem> items)
@@ -309,7 +289,7 @@ public sealed class QuickChat : Node, IUpdate
     private void Hide()
     {
         m_Panel?.Destroy();
-        (m_Panel, m_IsAfterFold) = (null, false);
+        m_Panel = null;
         m_Backdrop.Active = false;
         m_Escape?.Dispose();
         m_Escape = null;

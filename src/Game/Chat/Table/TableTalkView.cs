@@ -16,9 +16,6 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     /// <summary>The talk that opens again when the player goes on writing, and until when. Null if none does.</summary>
     private (Chat Talk, double Until)? m_Last;
 
-    /// <summary>How many suggestions in a row the player has ignored after folding, at all tables since the log-in.</summary>
-    public int IgnoredSuggestions { get; set; }
-
     /// <summary>
     /// Opens or closes the <see cref="QuickChat"/> panel of the table on the screen. Closes the talk, which would cover the panel in tall
     /// windows.

@@ -18,9 +18,11 @@ internal sealed class ChatItem : Pressable
     private readonly Node m_Face = new() { Stretch = 0 };
 
     /// <param name="isOnPanel">Whether the button is on the dark panel of a table instead of on paper.</param>
-    public ChatItem(MessageType type, ItemData item, Action<ChatItem> press, bool isOnPanel = false)
+    /// <param name="widest">The greatest width of the button.</param>
+    public ChatItem(MessageType type, ItemData item, Action<ChatItem> press, bool isOnPanel = false, float widest = float.PositiveInfinity)
     {
-        (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type, isOnPanel));
+        var size = SizeOf(type, isOnPanel);
+        (m_Press, Name, Size) = (press, $"Say {item.ItemId}", size with { X = Math.Min(size.X, widest) });
         Add(m_Face);
         var isCollected = RecentItems.IsCollected(item);
         if (type == MessageType.ShortText)
