@@ -27,10 +27,8 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     /// <summary>The badge's text. Empty if nothing needs attention.</summary>
     public string Asks => Count is null ? Badge?.Invoke() ?? "" : Count() is > 0 and var waiting ? $"{waiting}" : "";
 
-    /// <summary>
-    /// The rules of the game on the screen. Null in the lobby and at poker tables, where the menu shows the ranking of hands instead.
-    /// </summary>
-    public static HamburgerEntry? RulesHere => GamesController.Instance.Active is { } game ? GamesController.Instance.GameOf(game.Tournament)?.Rules : null;
+    /// <summary>The rules of the game on the screen. Null in the lobby and at poker tables.</summary>
+    private static HamburgerEntry? RulesHere => GamesController.Instance.Active is { } game ? GamesController.Instance.GameOf(game.Tournament)?.Rules : null;
 
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
