@@ -1,14 +1,20 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>A tab below the counter of a currency, shown while the player can claim a free amount of that currency.</summary>
+/// <summary>
+/// A tab below the counter of a currency, shown while the player can claim a free amount of that currency. Beginners find it in the shop.
+/// </summary>
 public sealed class FreeBonusHUDButton : BaseHUDButton
 {
+    private const int MINIMUM_LEVEL = 3;
+
     private readonly FreeBonusChannel m_Channel;
 
     public FreeBonusHUDButton(FreeBonusChannel channel)
@@ -18,6 +24,7 @@ public sealed class FreeBonusHUDButton : BaseHUDButton
         { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126, Y = -6 } } });
         // Subscribed while the tab is still hidden, since the next bonus becomes ready without the player doing anything.
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
+        HearAny(UserEvents.OnLevelChanged, Refresh);
         Refresh();
     }
 
@@ -25,7 +32,7 @@ public sealed class FreeBonusHUDButton : BaseHUDButton
 
     private void Refresh()
     {
-        if (FreeBonusManager.Instance.CanClaimFreeBonus(m_Channel)) Show();
+        if (UserManager.Instance.Information.Level >= MINIMUM_LEVEL && FreeBonusManager.Instance.CanClaimFreeBonus(m_Channel)) Show();
         else Hide();
     }
 }

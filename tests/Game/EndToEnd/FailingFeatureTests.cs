@@ -30,7 +30,7 @@ public sealed class FailingFeatureTests : GameTest
     /// <summary>The names of the buttons in a new player's lobby.</summary>
     private static readonly string[] m_Places =
     [
-        "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton",
+        "BlackjackHUDButton", "BoardButton", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton",
             "SideGamesButton",
         "VaultButton", "WheelButton",
     ];
@@ -43,7 +43,6 @@ public sealed class FailingFeatureTests : GameTest
     {
         ["items"] = ["BoardButton"],
         ["board"] = ["BoardButton"],
-        ["freeBonus"] = ["FreeChips", "FreeHalvestraMoney"],
         ["leagues"] = ["LeagueButton"],
         ["vault"] = ["VaultButton"],
         ["wheels"] = ["WheelButton"],

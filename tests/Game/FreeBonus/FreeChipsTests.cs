@@ -14,9 +14,8 @@ public sealed class FreeChipsTests : GameTest
     [Fact]
     public void Free_chips_are_paid_once_whatever_the_connection_does()
     {
-        StartGame();
-        SignIn();
-        var before = Wallet.Instance.Chips;
+        Begin();
+        var (before, gift) = (Wallet.Instance.Chips, FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips));
         Click("FreeChips");
         Server.Switch("""{"switch":"error","path":"BonusCollect/collect-bonus","messageCode":4711,"times":1}""");
         Click("CollectChips");
@@ -29,7 +28,7 @@ public sealed class FreeChipsTests : GameTest
         Click("CloseButton");
         Until(() => Reachable("MenuButton") is not null, "the lobby", 10);
         Server.Switch("""{"switch":"release","path":"BonusCollect/collect-bonus"}""");
-        Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+        Until(() => Wallet.Instance.ShownChips == before + gift, "the chips on the counter", 20);
 
         Assert.Null(Reachable("FreeChips"));
         Click("FreeHalvestraMoney");
@@ -39,24 +38,23 @@ public sealed class FreeChipsTests : GameTest
         StartGame();
         UntilLobby();
         Assert.True(FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips));
-        Assert.Equal(before + 5_000, Wallet.Instance.Chips);
-        UserEvents.OnLevelChanged.Raise(2, 1);
-        Assert.Equal(10_000, FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips));
+        Assert.Equal(before + gift, Wallet.Instance.Chips);
+        UserEvents.OnLevelChanged.Raise(4, 3);
+        Assert.InRange(FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips), gift + 1, long.MaxValue);
     }
 
     [Fact]
     public void Free_chips_can_be_claimed_at_a_table()
     {
-        StartGame();
-        SignIn();
+        Begin();
         Server.Switch("""{"switch":"bots","perTable":3}""");
         TableStarter.Instance.StartTournament(
             new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
-        var before = Wallet.Instance.Chips;
+        var (before, gift) = (Wallet.Instance.Chips, FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips));
         Click("FreeChips");
         Click("CollectChips");
-        Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+        Until(() => Wallet.Instance.ShownChips == before + gift, "the chips on the counter", 20);
         Assert.Null(Reachable("FreeChips"));
     }
 
@@ -65,8 +63,7 @@ public sealed class FreeChipsTests : GameTest
     [InlineData(1280, 960)]
     public void On_the_board_the_tab_for_free_chips_hides_during_a_roll(int width, int height)
     {
-        StartGame();
-        SignIn();
+        Begin();
         Click("BoardButton");
         Stage.Resize(width, height);
         Until(() => Reachable("FreeChips") is not null, "the tab", 10);
@@ -75,5 +72,16 @@ public sealed class FreeChipsTests : GameTest
         Assert.Null(Reachable("FreeChips"));
         BoardwalkEvents.OnLockBoardStateChanged.Raise(false);
         Until(() => Reachable("FreeChips") is not null, "the tab again", 10);
+    }
+
+    /// <summary>Starts the game with the first level that has tabs for free gifts.</summary>
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
     }
 }
