@@ -29,5 +29,7 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
         if (TutorialManager.Instance.IsPraiseDue) return;
         HubEvents.OnWordsWanted.Raise(
             new(HudPlace.Board, Text.Key("TIP_BOARDWALK_EXPLANATION"), () => store.SaveBool(TOLD, true), static () => HasNeverRolled));
+        HubEvents.OnWordsWanted.Raise(
+            new(HudPlace.Board, Text.Key("ROLL_NOW"), IsTrue: static () => HasNeverRolled && BoardwalkManager.Instance.CanRollDice));
     }
 }
