@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Shop;
@@ -11,14 +13,16 @@ namespace Quillfern.Game.Promotions;
 
 /// <summary>
 /// A tab under a counter, shown while there is an offer for that currency. When a free gift of the same currency is ready, the gift's tab
-/// takes this place, and the offer's tab hangs beside it in a smaller size.
+/// takes this place, and the offer's tab hangs beside it in a smaller size. While the counters are lifted above a popup, the tab slips behind
+/// its counter.
 /// </summary>
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
-    private const float BESIDE = 148, SMALLER = 0.8f;
+    private const float BESIDE = 148, SMALLER = 0.8f, TUCKED = 56;
 
     private readonly ShopProductCurrencyType m_Currency;
     private readonly Node m_Time = new() { Y = -6 };
+    private bool m_IsTucked;
 
     public CurrencyOfferLabel(ShopProductCurrencyType currency)
     {
@@ -39,6 +43,24 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Stage.Current.Root.Find<CurrencyOfferLabel>().FirstOrDefault(label => ShopManager.Instance.OffersOf(label.m_Currency).Contains(offer));
 
     protected override void OnClick() => PopupManager.Instance.Show(new ShopVisit(m_Currency));
+
+    protected override void OnEnable()
+    {
+        HearAny(PopupEvents.OnPopupOpened, Slide);
+        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, Slide);
+        Slide();
+    }
+
+    private void Slide()
+    {
+        var isTucked = PopupManager.Instance.TopInSight is { ShowsPurse: true };
+        if (isTucked == m_IsTucked) return;
+        m_IsTucked = isTucked;
+        Face.TweenY(isTucked ? TUCKED : 0, 0.33f, Ease.OutBack).Replacing();
+        // Beside the tab of a free gift, the counter covers only a part of this one.
+        Face.TweenAlpha(isTucked ? 0 : 1, 0.1f, Ease.Linear).Delay(isTucked ? 0.1f : 0).Replacing();
+        m_Time.TweenAlpha(isTucked ? 0 : 1, isTucked ? 0.05f : 0.1f, Ease.Linear).Delay(isTucked ? 0 : 0.125f).Replacing();
+    }
 
     private void Refresh()
     {
