@@ -77,6 +77,9 @@ public sealed class RedeemCouponPopup : BasePopup
 
     protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_InputField);
 
+    /// <summary>Deletes what the player has written, so that the line is empty when the popup opens again.</summary>
+    protected override void OnHidden() => Drafts.Instance.End(DRAFT);
+
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowLock);
 
     private void Judge()
@@ -107,7 +110,6 @@ public sealed class RedeemCouponPopup : BasePopup
         var asked = m_Waiting.During(() => Coupons.Redeem(code.Trim()));
         ShowLock();
         var (isAccepted, reason) = await asked;
-        if (isAccepted) Drafts.Instance.End(DRAFT, code);
         // The player may have closed the popup in the meantime, and perhaps opened it again.
         if (IsDestroyed || field != m_InputField || !IsOpen) return;
         if (isAccepted)

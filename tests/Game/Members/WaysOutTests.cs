@@ -266,6 +266,11 @@ public sealed class WaysOutTests : GameTest
         SignIn();
         Server.Switch("""{"switch":"hold","path":"coupon/redeem-coupon"}""");
         PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "FERN-2025");
+        Click("CloseButton");
+        Wait(1);
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Assert.Equal("", Line());
         Fill("Code", "FERN-2026");
         Click("RedeemButton");
         if (isClosedMeanwhile) Click("CloseButton");
@@ -275,8 +280,13 @@ public sealed class WaysOutTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Wait(1);
         PopupManager.Instance.Show<RedeemCouponPopup>();
-        Until(() => Stage.Root.Find<TextField>().Any(static line => line.IsActiveInTree), "the line", 10);
-        Assert.Equal("", Stage.Root.Find<TextField>().Single(static line => line.IsActiveInTree).Value);
+        Assert.Equal("", Line());
+
+        string Line()
+        {
+            Until(() => Stage.Root.Find<TextField>().Any(static line => line.IsActiveInTree), "the line", 10);
+            return Stage.Root.Find<TextField>().Single(static line => line.IsActiveInTree).Value;
+        }
     }
 
     [Fact]
