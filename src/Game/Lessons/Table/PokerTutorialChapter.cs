@@ -58,8 +58,10 @@ public abstract class PokerTutorialChapter
     }
 
     /// <summary>Lets the hand be played to its end.</summary>
-    protected async Task Finish()
+    /// <param name="allowed">The decisions that the player may make if it is their turn again.</param>
+    protected async Task Finish(PokerAction allowed = PokerAction.None)
     {
+        Tutorial.Allow(allowed);
         Tutorial.PauseGame(false);
         Check(await Events.OnDivideWin.WaitAsync(Tutorial.Token, reset: false));
         Check(await Events.OnSitNGoResult.WaitAsync(Tutorial.Token, reset: false));

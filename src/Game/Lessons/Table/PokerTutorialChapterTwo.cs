@@ -26,7 +26,7 @@ public sealed class PokerTutorialChapterTwo : PokerTutorialChapter
         await Explain("C2_HIT_STRAIGHT_", LessonPlace.TableCards(4, 1));
         await Explain("C2_STRAIGHT_HAND_RANKING_LIST_", LessonPlace.Hamburger);
         await Ask(PokerAction.Raise, "C2_RAISE_BECAUSE_OF_GOOD_HAND_");
-        await Finish();
+        await Finish(PokerAction.All);
         await Explain("C2_ALL_PLAYERS_FOLD_", LessonPlace.OwnCards);
     }
 }
