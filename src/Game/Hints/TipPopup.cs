@@ -25,16 +25,9 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override bool AnimateMenu => false;
     public override float Dims => IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
+    public override bool DontHideOnQuit => Arguments.Stays;
+    public override bool MakesWay => true;
     protected override bool ShowsOneByOne => true;
-
-    /// <summary>
-    /// Escape continues the text or chooses the last answer. It doesn't simply close the popup, so that the player doesn't miss a gift.
-    /// </summary>
-    public override bool Dismiss()
-    {
-        GoOn();
-        return true;
-    }
 
     protected override Node Build() => m_Host = new SpeakingHost(Arguments, Press, Finish);
 

@@ -32,6 +32,11 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         Hear(TipEvents.OnTipShown, Claim);
     }
 
+    /// <summary>Lets Mr Halvestra introduce the wheel. The gift is claimed when the player has pressed the button.</summary>
+    public static void Welcome() => PopupManager.Instance.Show(
+        new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
+        { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Stays = true });
+
     /// <summary>
     /// Lets Mr Halvestra hand over the token, each time that a wheel opens until the player has taken it. The gift is claimed when the player
     /// has pressed the button.

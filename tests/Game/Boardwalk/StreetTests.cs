@@ -376,7 +376,8 @@ public sealed class StreetTests : GameTest
         Until(() => ShowsKey("NOT_ENOUGH_CARDS_TITLE"), "what is missing", 10);
         Click("OkButton");
         Until(() => PopupManager.Instance.Top is TipPopup, "Mr Halvestra", 10);
-        PopupManager.Instance.Top!.Dismiss();
+        Wait(1);
+        Key(Engine.Input.Key.Space);
         Until(() => Shows("My chests hold cards!"), "his words", 3);
     }
 

@@ -709,7 +709,7 @@ public sealed class CupPlayTests : GameTest
         Until(IsOpen<TipPopup>, "the tip", 10);
         while (IsOpen<TipPopup>())
         {
-            PopupManager.Instance.Top!.Dismiss();
+            Key(Engine.Input.Key.Space);
             Wait(0.2f);
         }
     }

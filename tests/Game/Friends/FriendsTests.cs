@@ -878,9 +878,9 @@ public sealed class FriendsTests : GameTest
     private void Hear(string words)
     {
         Until(() => Shows(words), words, 10);
-        while (PopupManager.Instance.Top is TipPopup tip)
+        while (PopupManager.Instance.Top is TipPopup)
         {
-            tip.Dismiss();
+            Key(Engine.Input.Key.Space);
             Wait(0.2f);
         }
     }

@@ -36,6 +36,22 @@ public sealed class IntroductionTests : GameTest
         Assert.False(IsSpeaking);
     }
 
+    [Fact]
+    public void Escape_leaves_an_explanation_for_the_next_visit()
+    {
+        StartGame();
+        SignIn(knowsPlaces: false);
+        PutNewsAway();
+        Click("BoardButton");
+        Until(() => IsSpeaking, "Mr Halvestra", 20);
+        Wait(1);
+        Key(Engine.Input.Key.Escape);
+        Until(() => !IsSpeaking, "the end of his speech", 3);
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Click("BoardButton");
+        Hear("This is my street.");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -60,7 +60,7 @@ public sealed class WelcomeTests : GameTest
     {
         while (Shows("Sit down where"))
         {
-            Key(Engine.Input.Key.Escape);
+            Key(Engine.Input.Key.Space);
             Wait(0.3f);
         }
     }

@@ -348,9 +348,9 @@ public sealed class LuckyDicePopupTests : GameTest
     private void PutHostAway()
     {
         Wait(1);
-        while (PopupManager.Instance.Top is TipPopup tip)
+        while (PopupManager.Instance.Top is TipPopup)
         {
-            tip.Dismiss();
+            Key(Engine.Input.Key.Space);
             Wait(0.3f);
         }
     }

@@ -238,7 +238,7 @@ public abstract class GameTest : StageTest
             quiet += 0.5f;
             if (PopupManager.Instance.Top is not { } news) continue;
             Assert.True(closed++ < MOST_NEWS, $"{news.Name} can't be closed.");
-            news.Dismiss();
+            if (!news.Dismiss()) Key(Engine.Input.Key.Space);
             quiet = 0;
         }
     }

@@ -189,7 +189,11 @@ public sealed class TowerPopupTests : GameTest
         Assert.NotNull(Stage.Root.Find("NewMark"));
         Click("SideGame_tower/card_lit");
         Until(() => PopupManager.Instance.IsPopupOpen<TipPopup>(), "its introduction", 10);
-        while (PopupManager.Instance.Top is TipPopup tip) tip.Dismiss();
+        while (PopupManager.Instance.Top is TipPopup)
+        {
+            Key(Engine.Input.Key.Space);
+            Wait(0.3f);
+        }
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("SideGamesButton");
         Assert.Null(Stage.Root.Find("NewMark"));

@@ -458,7 +458,7 @@ public sealed class WheelPopupTests : GameTest
 
     private void GoOn()
     {
-        PopupManager.Instance.Top?.Dismiss();
+        if (PopupManager.Instance.Top?.Dismiss() == false) Key(Engine.Input.Key.Space);
         Wait(0.5f);
     }
 
