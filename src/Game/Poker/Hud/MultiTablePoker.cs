@@ -22,7 +22,8 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private readonly PokerTable m_Table;
     private readonly string m_CardBack;
     private readonly TileCard[] m_Cards = [new(0), new(0.1f)];
-    private readonly Label m_Waiting = new("", TextLook.Light, 26);
+    private readonly SeatDots m_Seats = new();
+    private readonly Label m_Left = new("", TextLook.Light, 52);
 
     /// <summary>
     /// Whether the player's cards lie in front of them. True from the deal, or from joining the table, until the cards are taken away.
@@ -40,7 +41,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     {
         (m_Game, m_Table, m_CardBack) = (game, game.Table, TableLook.Of(game.Tournament).CardBackName);
         Picture.Add(m_Cards);
-        Picture.Add(m_Waiting);
+        Picture.Add(m_Seats, m_Left);
         Subscribe(game.Events);
         ShowTurn();
     }
@@ -78,9 +79,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
         // A cup waits for missing players only until it begins.
         var isShort = m_Table.Tournament.IsKnockout ? !m_Table.HasBegun : m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
         var isWaiting = user is not null && (isShort || m_Countdown is not null);
-        m_Waiting.Active = isWaiting;
-        m_Waiting.Scale = new Vector2(m_Countdown is null ? 1 : 2);
-        m_Waiting.Text = m_Countdown is { } left ? $"{left}" : $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
+        (m_Seats.Active, m_Left.Active) = (isWaiting && m_Countdown is null, isWaiting && m_Countdown is not null);
+        m_Seats.Show(m_Table.Seats.Players.Count, m_Table.Seats.Size);
+        m_Left.Text = $"{m_Countdown}";
         ShowCards(isWaiting ? null : user);
     }
 
@@ -127,14 +128,14 @@ public sealed class MultiTablePoker : MultiTableSelectable
     /// <summary>Lets the number of the countdown come in from above, and leave downwards before the next one comes.</summary>
     private void Count()
     {
-        Tween.Kill(m_Waiting);
-        (m_Waiting.Y, m_Waiting.Alpha) = (0, 1);
+        Tween.Kill(m_Left);
+        (m_Left.Y, m_Left.Alpha) = (0, 1);
         if (m_Countdown is null) return;
-        (m_Waiting.Y, m_Waiting.Alpha) = (COUNT_WAY, 0);
-        m_Waiting.TweenY(0, COUNT_SECONDS, Ease.OutQuad);
-        m_Waiting.TweenAlpha(1, 0.1f, Ease.OutQuad);
-        m_Waiting.TweenY(-COUNT_WAY, COUNT_SECONDS, Ease.InQuad).Delay(COUNT_STAYS);
-        m_Waiting.TweenAlpha(0, 0.1f, Ease.InQuad).Delay(COUNT_STAYS + COUNT_SECONDS - 0.1f);
+        (m_Left.Y, m_Left.Alpha) = (COUNT_WAY, 0);
+        m_Left.TweenY(0, COUNT_SECONDS, Ease.OutQuad);
+        m_Left.TweenAlpha(1, 0.1f, Ease.OutQuad);
+        m_Left.TweenY(-COUNT_WAY, COUNT_SECONDS, Ease.InQuad).Delay(COUNT_STAYS);
+        m_Left.TweenAlpha(0, 0.1f, Ease.InQuad).Delay(COUNT_STAYS + COUNT_SECONDS - 0.1f);
     }
 
     private void ShowCards(PokerPlayerData? user)
