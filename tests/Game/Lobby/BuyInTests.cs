@@ -51,29 +51,6 @@ public sealed class BuyInTests
     }
 
     [Theory]
-    [InlineData(8_000, 1, 0, 1)]
-    [InlineData(40_000, 2, 1, 2)]
-    [InlineData(200_000, 3, 2, 3)]
-    public void One_suggested_further_table_has_the_stakes_of_the_open_one_even_if_cheaper_tables_allow_its_buy_in(
-        long buyIn, int current, params int[] suggested)
-    {
-        Tournament[] tables = [Table(5_000, 50_000, "a"), Table(8_000, 44_000, "b"), Table(40_000, 220_000, "c"), Table(200_000, 1_100_000, "d")];
-        Assert.Equal(
-            suggested.Select(i => tables[i]), MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments(tables, buyIn, tables[current]));
-    }
-
-    [Theory]
-    [InlineData(100_000, 1, 2)]
-    [InlineData(10_000, 1, 2)]
-    [InlineData(9_999, 0, 1)]
-    [InlineData(99, 1, 2)]
-    public void At_least_one_suggested_table_is_affordable(long chips, params int[] offered)
-    {
-        MultiTableTournament[] seats = [new(Table(100, 1_000)), new(Table(10_000, 100_000)), new(Table(100_000, 1_000_000))];
-        Assert.Equal(offered.Select(i => seats[i]), MultiTableSuggestions.Offer(seats, seats[1..], seat => seat.BuyIn <= chips));
-    }
-
-    [Theory]
     [InlineData(500, 0, 1)]
     [InlineData(5_000, 1, 2)]
     [InlineData(9_999, 1, 2)]

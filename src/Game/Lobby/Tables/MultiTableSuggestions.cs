@@ -39,22 +39,13 @@ public static class MultiTableSuggestions
         ];
         return
         [
-            .. Offer(cups, Around(cups, buyIn), IsOpen),
-            .. Offer(
-                [.. cash.Select(AsSeat)],
-                [.. GetMultiTableCashGameRecommendedTournaments(cash, buyIn, GamesController.Instance.Active?.Tournament).Select(AsSeat)],
-                IsOpen),
-            .. Offer(spins, Wheels(spins, buyIn), IsOpen),
+            .. Around(cups, buyIn),
+            .. GetMultiTableCashGameRecommendedTournaments(cash, buyIn).Select(AsSeat),
+            .. Wheels(spins, buyIn),
         ];
 
         static MultiTableTournament AsSeat(Tournament table) => new(table);
-        static bool IsOpen(MultiTableTournament seat) => seat is { IsClosed: false, WhyNot: null };
     }
-
-    /// <summary>Returns the suitable tables. If none of them is open to the player, the most expensive open table comes first.</summary>
-    public static IReadOnlyList<MultiTableTournament> Offer(
-        IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
-        suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
 
     /// <summary>
     /// Returns the most expensive seat that costs no more than the player has brought to their current table, and the next more expensive
@@ -88,17 +79,13 @@ public static class MultiTableSuggestions
             ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited]
             : same.AsEnumerable());
 
+    /// <summary>Returns the first table that allows the buy-in, and the next one.</summary>
     /// <param name="tables">All cash tables, cheapest first.</param>
     /// <param name="buyIn">The chips that the player has brought to their current table.</param>
-    /// <param name="current">
-    /// The player's current table, which is always one of the two if it allows the buy-in. Cheaper tables may allow the same buy-in.
-    /// </param>
-    public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(
-        IReadOnlyList<Tournament> tables, long buyIn, Tournament? current = null)
+    public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(IReadOnlyList<Tournament> tables, long buyIn)
     {
         if (tables.Count < 2) return tables;
-        var own = tables.Index().FirstOrDefault(table => table.Item.Uid == current?.Uid && IsWithin(table.Item)).Index;
-        for (var i = Math.Max(0, own - 1); i + 1 < tables.Count; i++)
+        for (var i = 0; i + 1 < tables.Count; i++)
             if (IsWithin(tables[i])) return [tables[i], tables[i + 1]];
         if (tables[0].MinBuyin >= buyIn) return [tables[0], tables[1]];
         return buyIn >= tables[^1].MaxBuyin || IsWithin(tables[^1]) ? [tables[^2], tables[^1]] : [tables[0]];
