@@ -37,11 +37,7 @@ public sealed class MissionsHUDButton : VillageButton
             said: static () => MissionReminder.Instance.RecordReminder());
     }
 
-    private static void Open()
-    {
-        if (Lists.Daily is { Missions.Count: > 0, Achievement: not null }) PopupManager.Instance.Show(new MissionBoard(Lists.First));
-        else PopupManager.Instance.ShowMessage(Text.Key("MISSIONS"), Text.Key("FAILED_TO_LOAD_MESSAGE"));
-    }
+    private static void Open() => PopupManager.Instance.Show(new MissionBoard(Lists.First));
 
     private void Refresh()
     {

@@ -32,11 +32,6 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         Hear(TipEvents.OnTipShown, Claim);
     }
 
-    /// <summary>Lets Mr Halvestra introduce the wheel. The gift is claimed when the player has pressed the button.</summary>
-    public static void Welcome() => PopupManager.Instance.Show(
-        new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
-        { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Stays = true });
-
     /// <summary>
     /// Lets Mr Halvestra hand over the token, each time that a wheel opens until the player has taken it. The gift is claimed when the player
     /// has pressed the button.
@@ -46,7 +41,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         if (popup is not SpinningWheelPopup || !IsAvailable) return;
         PopupManager.Instance.Show(
             new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
-            { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Window = popup });
+            { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Window = popup, Stays = true });
     }
 
     private void Apply(GameData data) =>
