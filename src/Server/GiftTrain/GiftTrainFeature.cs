@@ -86,8 +86,12 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var noon = services.Days.MiddayOf(player.Id, day);
         DayOfWeek? weekday = services.Schedule.At(SPECIAL, noon) is { } today ? WeekdayOf(today.Number) : null;
         var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
-        return running.Concat(DailyTrain.For(
-            weekday, day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land));
+        var trainsOfToday = DailyTrain.For(
+            weekday, day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land).ToArray();
+        // So that not too much opens at one start, the train waits at the cart beside a poster.
+        if (services.Get<PromotionsFeature>()?.HasPoster(player) == true)
+            foreach (var train in trainsOfToday) train.Trigger = PromotionTriggers.CART;
+        return running.Concat(trainsOfToday);
     }
 
     /// <param name="day">The number of the day since 1 January 1970, a Thursday.</param>

@@ -54,7 +54,9 @@ public sealed class PromotionsFeature(Services services) : Feature
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }
         m_Deals.Begin();
-        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : m_Deals.Of(Ware.SECONDS_TO_PAY));
+        // So that not too much opens at one start, the message doesn't come beside a poster.
+        Sources.Add(player => player.Level < FIRST_LEVEL ? []
+            : m_Deals.Of(Ware.SECONDS_TO_PAY).Where(deal => deal.PanelType != PanelType.MESSAGE_PROMO || !HasPoster(player)));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
@@ -100,7 +102,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     public bool IsForGoldenWheel(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
 
-    private bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
+    /// <summary>Whether an announcement opens by itself today. Promotions that can wait then do.</summary>
+    internal bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
 
     /// <summary>Returns the promotions that the player can still use.</summary>
     /// <param name="lenience">For this many seconds after its end, a promotion is still returned.</param>

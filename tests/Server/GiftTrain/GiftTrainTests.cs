@@ -145,6 +145,17 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         await Stage(DayOfWeek.Monday);
     }
 
+    [Fact]
+    public async Task Wednesdays_train_waits_at_the_cart_while_there_is_a_poster()
+    {
+        await Stage(DayOfWeek.Wednesday);
+        using var player = await NewPlayer(level: 3);
+        // On their second day, players find the poster of the first coupon.
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
+        Assert.Equal(PromotionTriggers.CART, Assert.Single(await TrainsOf(player)).Trigger);
+        await Stage(DayOfWeek.Monday);
+    }
+
     /// <summary>Lets the trains of a weekday come. Those of Monday are the usual ones.</summary>
     private Task Stage(DayOfWeek day) =>
         server.Switch($$"""{"switch":"event","kind":"specialTrain","day":"{{day}}","startsIn":{{-DAY}},"seconds":{{3 * DAY}}}""");

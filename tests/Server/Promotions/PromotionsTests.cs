@@ -32,7 +32,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
     }
 
     [Fact]
-    public async Task Each_player_is_told_once_that_the_vault_pays_more()
+    public async Task Each_player_is_told_once_that_the_vault_pays_more_but_not_beside_a_poster()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
@@ -40,10 +40,15 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.ForwardTo(DayOfWeek.Wednesday);
         Assert.DoesNotContain(await Told(player), IsMessage);
         await server.ForwardTo(DayOfWeek.Saturday);
+        using var newcomer = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{newcomer.Id}},"chips":50000,"level":5}""");
         // The game may ask more than once before it shows the message.
         for (var i = 0; i < 2; i++) Assert.Single(await Told(player), IsMessage);
         await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
         Assert.DoesNotContain(await Told(player), IsMessage);
+        // On their second day, players find the poster of the first coupon.
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.DoesNotContain(await Told(newcomer), IsMessage);
 
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
     }
