@@ -37,11 +37,16 @@ internal sealed class Pace
     /// Waits, but ends the wait when the table has to hurry. Throws <see cref="OperationCanceledException"/> when the table is closed, so
     /// that nothing more is shown.
     /// </summary>
-    public async Task Wait(float seconds)
+    public Task Wait(float seconds) => WaitUntil(Stage.Current.Time.Scaled + seconds);
+
+    /// <summary>
+    /// Waits like <see cref="Wait"/>, but until a moment in seconds of <see cref="Engine.GameTime.Scaled"/>. Each wait ends with a frame, so
+    /// many short waits in a row would take too long.
+    /// </summary>
+    public async Task WaitUntil(double moment)
     {
         if (Instant) return;
-        var until = Stage.Current.Time.Scaled + seconds;
-        if (!await Waits.WaitUntil(() => Instant || Stage.Current.Time.Scaled >= until, m_View.DestroyToken))
+        if (!await Waits.WaitUntil(() => Instant || Stage.Current.Time.Scaled >= moment, m_View.DestroyToken))
             throw new OperationCanceledException("The table has been closed.");
     }
 

@@ -43,12 +43,13 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         // Players who get no cards look as if they had folded.
         foreach (var seat in view.Seats) seat.SetFolded(!seat.Player.HasCards, pace.Instant);
         if (!pace.Instant) view.Dealer.StartDealing();
-        await pace.Wait(GamesDealerView.FIRST_CARD);
+        var next = Stage.Current.Time.Scaled + GamesDealerView.FIRST_CARD;
+        await pace.WaitUntil(next);
         var round = deal.dealSequence.Count / 2;
         for (var i = 0; i < deal.dealSequence.Count; i++)
         {
             if (table.Seats.At(deal.dealSequence[i]) is { } player) DealCard(player, i < round ? 0 : 1);
-            await pace.Wait(GamesDealerView.NEXT_CARD);
+            await pace.WaitUntil(next += GamesDealerView.NEXT_CARD);
         }
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
