@@ -452,6 +452,40 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(user.UserChips, bar.Amount);
     }
 
+    /// <summary>The server leaves these pauses between its messages. Without a pause, the clock of the next turn would begin too late.</summary>
+    [Theory]
+    [InlineData("Table, come in during a hand", 1)]
+    [InlineData("Table", 40)]
+    [InlineData("Table with two pots", 20)]
+    [InlineData("Table, a quick hand", 5)]
+    public void Each_message_is_shown_before_the_next_one_comes(string exhibit, int fewest)
+    {
+        Show(exhibit);
+        var events = m_Game!.Events;
+        var late = new List<string>();
+        var shown = 0;
+        events.OnInitRoom.Add((step, _) => Time(step, 0));
+        events.OnTurnStart.Add((step, _, _) => Time(step, 0));
+        events.OnMove.Add((step, _, _) => Time(step, 0.25));
+        events.OnDealCards.Add((step, deal) => Time(step, 0.65 + 0.11 * deal.dealSequence.Count));
+        events.OnNewRound.Add((step, round) => Time(step, round.round == 1 ? 1.5 : 0.7));
+        events.OnDevideWin.Add((step, _) => Time(step, 4));
+        Wait(SECONDS_OF_A_HAND);
+        Assert.Empty(late);
+        Assert.True(shown >= fewest, $"{shown} messages");
+
+        void Time(TableStep step, double pause)
+        {
+            var begun = Stage.Time.Scaled;
+            step.WhenOver(() =>
+            {
+                shown++;
+                // A tenth of a second doesn't matter, since the server gives players half a second more than their clock shows.
+                if (Stage.Time.Scaled - begun is var seconds && seconds > pause + 0.1) late.Add($"{step} {seconds:0.00} s");
+            });
+        }
+    }
+
     [Fact]
     public void The_next_tip_can_be_given_when_the_answer_to_the_last_one_has_been_shown()
     {

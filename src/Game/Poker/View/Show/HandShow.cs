@@ -19,14 +19,16 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
     /// <summary>Where the dealer looks between two hands.</summary>
     private static readonly Vector2 m_TowardsPlayer = new(0, -100);
 
-    public Task MoveButton(int place)
+    private Task m_Latest = Task.CompletedTask;
+
+    public async Task MoveButton(int place)
     {
+        await FinishLatest();
         WrapUp();
         view.MoveButton(place, pace.Instant);
         if (place >= 0 && !pace.Instant) pace.Play(SoundNames.DEALER_BUTTON_MOVE);
         view.Dealer.LookAt(default, 0.5f);
         if (!pace.Instant) view.Dealer.Shuffle();
-        return Task.CompletedTask;
     }
 
     public Task Begin()
@@ -60,6 +62,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public async Task OpenCards(PokerNewRoundData round)
     {
+        await FinishLatest();
         foreach (var seat in view.Seats)
             if (seat.State.Current is not (GameState.AllIn or GameState.Away)) seat.State.Hide(pace.Instant);
         var gathered = bets.Gather();
@@ -72,19 +75,18 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         foreach (var parts in view.Places.All) NameHand(parts, table.TableCards);
     }
 
-    /// <summary>Shows the table cards to a player who has come during a hand. The latest of them are dealt in front of the player.</summary>
-    public async Task OpenLatest()
+    /// <summary>
+    /// Shows the table cards to a player who has come during a hand. The latest of them are dealt in front of the player. Turns and moves
+    /// don't wait for that.
+    /// </summary>
+    public void OpenLatest() => m_Latest = DealLatest();
+
+    /// <summary>Waits until a player who has come during a hand sees all table cards, since something else is about to happen to them.</summary>
+    public Task FinishLatest()
     {
-        var count = table.TableCards.Count;
-        if (pace.Instant || count < FLOP)
-        {
-            view.Cards.Lay(table.TableCards);
-            return;
-        }
-        var first = count == FLOP ? 0 : count - 1;
-        view.Cards.Lay([.. table.TableCards.Take(first)]);
-        if (first == 0) await OpenFlop();
-        else await OpenOne(first);
+        var latest = m_Latest;
+        m_Latest = Task.CompletedTask;
+        return latest;
     }
 
     public async Task Reveal(PokerPlayerData player)
@@ -148,6 +150,20 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         pace.Play(SoundNames.CARD_DEAL, oneShot: true);
         view.Dealer.LookAt(parts.Seat.Position, GamesDealerView.NEXT_CARD);
         parts.Cards.Throw(index, view.Dealer.Hand);
+    }
+
+    private async Task DealLatest()
+    {
+        var count = table.TableCards.Count;
+        if (pace.Instant || count < FLOP)
+        {
+            view.Cards.Lay(table.TableCards);
+            return;
+        }
+        var first = count == FLOP ? 0 : count - 1;
+        view.Cards.Lay([.. table.TableCards.Take(first)]);
+        if (first == 0) await OpenFlop();
+        else await OpenOne(first);
     }
 
     private async Task OpenFlop()

@@ -22,7 +22,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         view.ShowHandRanking(table);
         view.UserSeat?.TellToWait(
             table.Seats.User is { HasCards: false, UserCards.Count: 0 } && table.Seats.Players.Any(static player => player.HasCards));
-        return hand.OpenLatest();
+        hand.OpenLatest();
+        return Task.CompletedTask;
     }
 
     public void Join(PokerPlayerData player)

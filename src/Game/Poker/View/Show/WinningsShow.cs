@@ -54,6 +54,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             await HideUnseen();
             await GiveBack(division.Data);
             await bets.Gather(isOver: true);
+            await hand.FinishLatest();
             PlayResult(division);
             if (division.Winners.Count > 0) await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
