@@ -452,6 +452,23 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(user.UserChips, bar.Amount);
     }
 
+    /// <summary>The answer to the tip overtakes the bet, which the table hasn't shown yet.</summary>
+    [Fact]
+    public void A_bet_that_costs_as_much_as_a_tip_just_before_it_reaches_the_pot()
+    {
+        Show("Table", "my turn");
+        Until(() => m_Game!.Table.IsUserToAct, 20);
+        var (user, pot) = (m_Game!.Table.Seats.User!, m_Game.Table.Pot);
+        var bet = new PokerMoveData { index = user.ServerSeatIndex, type = PokerPlayer.Action.CALL, money = 2_500, chipsLeft = user.UserChips - 2_500 };
+        var message = bet.ToSocketObject();
+        message[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+        // A message that comes twice counts once.
+        for (var time = 0; time < 2; time++) m_Game.Table.Server.Receive(TableCommands.ON_MOVE, message);
+        user.UserChips -= 2_500;
+        Until(() => m_Game.Table.Queue.IsIdle, 5);
+        Assert.Equal(pot + 2_500, m_Game.Table.Pot);
+    }
+
     /// <summary>The server leaves these pauses between its messages. Without a pause, the clock of the next turn would begin too late.</summary>
     [Theory]
     [InlineData("Table, come in during a hand", 1)]

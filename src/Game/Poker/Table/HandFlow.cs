@@ -45,6 +45,7 @@ internal sealed class HandFlow
             (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
             (player.UserHasFolded, player.HasCards) = (false, false);
             player.UserCards.Clear();
+            player.LastMove = null;
         }
         foreach (var (seat, chips) in hand.playerData)
             if (Seats.At(seat) is { } player) player.UserChips = chips;
@@ -97,11 +98,12 @@ internal sealed class HandFlow
             return;
         }
         // The server may send a move twice, but its chips are put in only once.
-        if (move.money > 0 && move.chipsLeft == player.UserChips)
+        if (move is { money: > 0, chipsLeft: >= 0 } && player.LastMove is { } last && (last.money, last.chipsLeft) == (move.money, move.chipsLeft))
         {
             step.End();
             return;
         }
+        player.LastMove = move;
         player.IncreasedBetAmount = move.money;
         if (move.type == PokerPlayer.Action.FOLD)
         {
