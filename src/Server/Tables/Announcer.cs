@@ -56,6 +56,22 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     public void SendToEach(string command, Func<Seat, SocketRecord?> record, double? pause = null, object? subject = null) =>
         Add(seat => record(seat) is { } own ? Message(room, command, own, subject) : null, pause);
 
+    /// <summary>
+    /// Answers a player's request in front of everybody. What the table still has to tell about the hand comes first. But the answer doesn't
+    /// wait for the pause after the last message, nor for what the hand has brought.
+    /// </summary>
+    /// <param name="record">Returns the answer for a player, or null for none.</param>
+    public void Answer(string command, Func<Seat, SocketRecord?> record)
+    {
+        if (m_Waiting.Any(static waiting => !waiting.IsGain))
+        {
+            SendToEach(command, record, pause: 0);
+            return;
+        }
+        foreach (var seat in seats())
+            if (record(seat) is { } own) seat.Line?.SendWhenReady(Message(room, command, own));
+    }
+
     /// <summary>Sends the messages that features have added to a hand.</summary>
     public void Send(PlayedHand played)
     {

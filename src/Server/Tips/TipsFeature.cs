@@ -21,14 +21,15 @@ public sealed class TipsFeature(Services services) : Feature
         if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;
         if (poker.TryTip(seat, tip))
-            services.Database.Afterwards(() => poker.Announcer.Send(
-                TipCommands.GIVEN,
-                new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
-                pause: 0));
+            services.Database.Afterwards(() =>
+            {
+                var given = new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack };
+                poker.Announcer.Answer(TipCommands.GIVEN, _ => given);
+            });
         else
         {
             var refusal = new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack };
-            poker.Announcer.SendToEach(TipCommands.GIVEN, other => other == seat ? refusal : null, pause: 0);
+            poker.Announcer.Answer(TipCommands.GIVEN, other => other == seat ? refusal : null);
         }
         return true;
     }

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tips;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Tips;
 
@@ -79,6 +80,29 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         });
         Assert.False((await Tip(actor)).isTaken);
         Assert.Contains(actor.Received, static message => message.Command == "second");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
+    }
+
+    /// <summary>Players tip when they have won, and wait for the answer.</summary>
+    [Fact]
+    public async Task A_tip_is_answered_while_the_table_still_shows_who_has_won()
+    {
+        using var duel = new Duel(await server.Seat([0, 1]));
+        var (actor, _) = await duel.NextTurn();
+        await server.Switch("""{"switch":"bots","pauses":true}""");
+        await server.Ask(game =>
+        {
+            var table = (CashTable)game.Floor.Find(actor.GameId)!;
+            var played = new PlayedHand(actor.GameId, "", 0, 100, 0, []);
+            played.TellAll("gain", new EmptyRecord());
+            table.Announcer.Send("result", new EmptyRecord(), pause: 2);
+            table.Announcer.Send(played);
+            return true;
+        });
+        await actor.Wait("result");
+        Assert.True((await Tip(actor)).isTaken);
+        Assert.DoesNotContain(actor.Received, static message => message.Command == "gain");
+        await actor.Wait("gain");
         await server.Switch("""{"switch":"bots","pauses":false}""");
     }
 

@@ -121,7 +121,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         else view.Pot.Pay(interval);
         await pace.Wait(LANDING);
         foreach (var winner in division.Winners)
-            if (view.Places.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
+            if (view.Places.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.Player.UserChips, pace.Instant);
         await pace.Wait(RESULT - LANDING);
     }
 
