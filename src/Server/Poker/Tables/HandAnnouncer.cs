@@ -17,9 +17,9 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
 
     /// <param name="isAmongBots">Whether only bots still hold cards.</param>
     /// <param name="villagerShows">Whether the last villager in the hand shows their cards. The pauses are then long enough to see them.</param>
-    public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots, bool villagerShows)
+    public void Announce(IReadOnlyList<HandEvent> events, bool isAmongBots, bool villagerShows)
     {
-        var times = isAmongBots && !villagerShows ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
+        var times = isAmongBots && !villagerShows ? HandTimes.Brief : HandTimes.Usual;
         for (var i = 0; i < events.Count; i++)
         {
             switch (events[i])

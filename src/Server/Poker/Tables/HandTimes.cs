@@ -9,9 +9,6 @@ internal sealed record HandTimes(double Move, double Flop, double Card, double R
 
     public static readonly HandTimes Usual = new(Move: 0.25, Flop: 1.5, Card: 0.7, Reveal: 1);
 
-    /// <summary>The times for hands in which nobody can bet any more, and the last cards decide.</summary>
-    public static readonly HandTimes AllIn = Usual with { Flop = 2, Card = 2.6 };
-
     /// <summary>
     /// The times for hands in which only bots still hold cards, since players who have folded wait for the next hand. The next bot starts
     /// to think while a card is still being shown.
