@@ -10,8 +10,11 @@ internal sealed class AnswerTime(int seconds)
 
     private TimeSpan m_End = Uptime.Now + TimeSpan.FromSeconds(seconds);
 
-    /// <summary>The remaining time that clients are told, in whole seconds and at least 1.</summary>
-    public int SecondsLeft => Math.Max(1, (int)Math.Ceiling((m_End - Uptime.Now).TotalSeconds));
+    /// <summary>
+    /// The remaining time that clients are told, in whole seconds and at least 1. Rounded to the nearest, so that players never see more time
+    /// than they have.
+    /// </summary>
+    public int SecondsLeft => Math.Max(1, (int)Math.Round((m_End - Uptime.Now).TotalSeconds));
 
     public TimeSpan Left => m_End + m_Grace - Uptime.Now;
 

@@ -47,13 +47,16 @@ internal sealed class HandRunner
     /// <summary>Whether only bots still hold cards. They play faster then, since players who have folded don't like to wait.</summary>
     public bool IsAmongBots => Hand.Players.All(player => player.HasFolded || m_DealtIn[player.Seat] is { IsBot: true });
 
-    /// <summary>The rest of the current turn in whole seconds, at least 1.</summary>
+    /// <summary>
+    /// The rest of the current turn in whole seconds, at least 1. Rounded to the nearest, so that the player never sees more time than they
+    /// have.
+    /// </summary>
     public int SecondsLeft
     {
         get
         {
             var passed = ReferenceEquals(m_Asked, Hand.Turn) ? Uptime.Now - m_AskedAt : TimeSpan.Zero;
-            return Math.Max(1, (int)Math.Ceiling(m_Table.Kind.DecisionSeconds - passed.TotalSeconds));
+            return Math.Max(1, (int)Math.Round(m_Table.Kind.DecisionSeconds - passed.TotalSeconds));
         }
     }
 
