@@ -11,7 +11,7 @@ internal sealed class RoundAnnouncer(Announcer announcer, BlackjackKind kind)
 {
     public const double STAKE = 0.3;
     private const double CARD = 0.333, BEFORE_CARDS = 0.566, AFTER_CARDS = 0.7;
-    private const double SPLIT = 1.3, BUSTED = 3.3;
+    private const double SPLIT = 1.3, BUSTED = 3.3, NOBODY_PAID = 2.9;
 
     /// <param name="chipsAt">Returns the current stack of a seat.</param>
     /// <param name="gains">The experience that the round has brought, by seat.</param>
@@ -47,8 +47,9 @@ internal sealed class RoundAnnouncer(Announcer announcer, BlackjackKind kind)
                         0.5 + 0.6 * (dealer.Hand.Cards.Count - 2) + (dealer.Hand.IsBusted ? 2 : 0));
                     break;
                 case RoundSettled end:
+                    var winners = end.Hands.Count(static hand => hand.Won > hand.Stake);
                     announcer.SendToEach(BlackjackCommands.ON_END_ROUND, receiver => End(end, gains, gains.GetValueOrDefault(receiver.Number)?.bank),
-                        3.5 + 0.35 * end.Hands.Count(static hand => hand.Won > hand.Stake));
+                        winners > 0 ? 3.5 + 0.35 * winners : NOBODY_PAID);
                     break;
             }
         }
