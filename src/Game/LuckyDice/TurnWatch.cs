@@ -8,21 +8,18 @@ namespace Quillfern.Game.LuckyDice;
 /// <param name="called">Called when the player's turn begins at one of them.</param>
 internal sealed class TurnWatch(Action called) : Node, IUpdate
 {
-    /// <summary>The number of tables that wait for the player.</summary>
-    private int m_Waiting = CountWaiting();
+    private readonly HashSet<BaseGame> m_Waiting = [.. GamesController.Instance.Games.Where(IsWaiting)];
 
     public void Update()
     {
-        var before = m_Waiting;
-        m_Waiting = CountWaiting();
-        if (m_Waiting > before) called();
+        var (games, hasBegun) = (GamesController.Instance.Games, false);
+        for (var i = 0; i < games.Count; i++)
+        {
+            if (!IsWaiting(games[i])) m_Waiting.Remove(games[i]);
+            else if (m_Waiting.Add(games[i])) hasBegun = true;
+        }
+        if (hasBegun) called();
     }
 
-    private static int CountWaiting()
-    {
-        var (games, waiting) = (GamesController.Instance.Games, 0);
-        for (var i = 0; i < games.Count; i++)
-            if (games[i] is PokerGame { Table.IsUserToAct: true }) waiting++;
-        return waiting;
-    }
+    private static bool IsWaiting(BaseGame game) => game is PokerGame { Table.IsUserToAct: true };
 }
