@@ -33,24 +33,29 @@ public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<Boa
 /// </summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
-    private static readonly Vector2 m_InfoButton = new(544, -102);
+    /// <summary>How much lower the panel is when nothing stands below the rolls.</summary>
+    private const float UNUSED = 164;
 
     private ItemInfo? m_Info;
     private Label? m_Time, m_Next, m_Or;
     private Button? m_Button;
+    private bool m_IsLow;
 
     protected override Node Build()
     {
-        var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, 740), Y = -10 };
+        m_IsLow = HasNothingBelow;
+        var (height, down) = m_IsLow ? (740 - UNUSED, UNUSED / 2) : (740, 0);
+        var infoButton = new Vector2(544, -102 - down);
+        var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, height), Y = -10 };
         panel.Add(new Frame("ui/frame_felt")
-        { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments, Arguments.IsWon ? Open : Explain) } });
+        { Size = new Vector2(1180, 440), Y = 74 - down, Content = { new RollRowView(Arguments, Arguments.IsWon ? Open : Explain) } });
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", Explain, 64)
-        { Name = "ChestInfoButton", Position = m_InfoButton, Active = ItemManager.Instance.GetItemData(Arguments.Chest) is not null });
-        panel.Add(m_Info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) });
+        { Name = "ChestInfoButton", Position = infoButton, Active = ItemManager.Instance.GetItemData(Arguments.Chest) is not null });
+        panel.Add(m_Info = new ItemInfo(leansLeft: true) { Position = infoButton + new Vector2(0, 34) });
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BoardwalkJackpotRoll, force: true), 112)
         {
             Name = "HelpButton",
-            Position = new Vector2(-628, 348),
+            Position = new Vector2(-628, 348 - down),
         });
         if (Arguments.IsWon)
         {
@@ -99,6 +104,9 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     /// <summary>Whether the button offers dice for sale, since the player has to wait for the next free roll.</summary>
     private static bool CanBuy => PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
 
+    /// <summary>Whether the player can neither roll nor buy dice, so that there is no button to show.</summary>
+    private bool HasNothingBelow => !Arguments.IsWon && !CanBuy && !BoardwalkManager.Instance.CanRollDice;
+
     /// <summary>Rolls the free dice if they are ready, or else opens the merchant's stall if the button offers that.</summary>
     private void GoOn()
     {
@@ -108,6 +116,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 
     private void ShowTime()
     {
+        if (m_IsLow != HasNothingBelow) Redraw();
         if (m_Time is not { IsDestroyed: false } time) return;
         var isReady = BoardwalkManager.Instance.CanRollDice;
         time.Active = m_Next!.Active = CanBuy;
