@@ -23,7 +23,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
-    /// Whether the player may not know yet what the packs from their first roll are for. They are usually told right after that roll, unless
+    /// Whether the player may not know yet what the packs from their first roll are for. They are usually told during that roll, unless
     /// they leave the board before.
     /// </summary>
     private static bool HasUnexplainedPacks => !TipManager.IsKnown(TipId.BoardwalkFirstRoll) && CardPacks.Owned.Count > 0
