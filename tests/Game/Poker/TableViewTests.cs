@@ -503,6 +503,19 @@ public sealed class TableViewTests : StageTest
         }
     }
 
+    /// <summary>The hand ends while the player who has just come still sees the dealer lay the flop.</summary>
+    [Fact]
+    public void Cards_that_are_being_dealt_to_a_newcomer_are_cleared_away_with_the_hand()
+    {
+        Show("Table, come in during a hand");
+        Until(() => View.Seats.Any());
+        var message = new PokerDealerIndexData { dealerIndex = 3 }.ToSocketObject();
+        message[TableCommands.SOURCE_ROOM] = m_Game!.GameId;
+        m_Game.Table.Server.Receive(TableCommands.ON_DEALER_INDEX, message);
+        Wait(4);
+        Assert.DoesNotContain(View.Cards.Find<PokerCardView>(), static card => card.Active);
+    }
+
     [Fact]
     public void The_next_tip_can_be_given_when_the_answer_to_the_last_one_has_been_shown()
     {
