@@ -103,8 +103,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     public void ShowDeals(DealPass pass)
     {
-        if (pass == DealPass.Asked) Begin(pass);
-        else if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) End();
+        if (pass != DealPass.Asked && PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) End();
+        else if (IsAsked(pass)) Begin(pass);
         else PopupManager.Instance.Enqueue(() => Begin(pass), Arrival.Deal);
     }
 
@@ -145,24 +145,33 @@ public sealed class DealManager : PlayerManager<DealManager>
             if (promotion.PanelType == type && make(promotion) is { } deal) yield return (promotion, deal);
     }
 
+    private static bool IsAsked(DealPass pass) => pass is DealPass.Asked or DealPass.Article;
+
     private void Begin(DealPass pass)
     {
         m_Pass?.Stop();
         m_HasBought = false;
         m_Showing ??= PopupManager.Instance.HoldQueue(Arrival.Announcement);
-        m_Pass = Run(Show(pass));
+        var deals = DealsOf(pass).GetEnumerator();
+        // This has to happen during the press. Later, the popup would be held back if it is the player's turn.
+        if (IsAsked(pass) && deals.MoveNext()) deals.Current();
+        m_Pass = Run(Show(deals, IsAsked(pass)));
     }
 
-    private IEnumerator Show(DealPass pass)
+    /// <param name="isAsked">
+    /// Whether the player has asked for the deals. The first one is then open already, and the others follow in the same scene, but not
+    /// during the player's turn.
+    /// </param>
+    private IEnumerator Show(IEnumerator<Action> deals, bool isAsked)
     {
-        var running = m_Pass;
-        foreach (var open in DealsOf(pass))
+        var (running, scene) = (m_Pass, Stage.Current.Scenes.Current);
+        if (isAsked) yield return new Until(IsFree);
+        while (!m_HasBought && (!isAsked || Stage.Current.Scenes.Current == scene) && deals.MoveNext())
         {
-            var isOpen = pass == DealPass.Asked;
-            if (isOpen) open();
+            var (open, isOpen) = (deals.Current, isAsked);
+            if (isAsked) open();
             else PopupManager.Instance.Enqueue(Open, Arrival.Deal);
-            yield return new Until(() => isOpen && !PopupManager.Instance.IsAPopupOpen);
-            if (m_HasBought) break;
+            yield return new Until(() => isOpen && IsFree());
 
             void Open()
             {
@@ -172,6 +181,8 @@ public sealed class DealManager : PlayerManager<DealManager>
             }
         }
         End();
+
+        static bool IsFree() => PopupManager.Instance is { IsAPopupOpen: false, IsCalled: false };
     }
 
     /// <summary>

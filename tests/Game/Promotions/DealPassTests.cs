@@ -77,6 +77,28 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
+    public void In_the_players_turn_the_cart_opens_a_deal_at_once_and_the_next_one_after_their_move()
+    {
+        Begin("""
+            {"switch":"promotion","promotions":[
+                {"messageId":1,"panelType":"MESSAGE_PROMO","endTime":9999999999,"title":"MERCHANTS_CART","languageKeyLabel":"PLAY_MONEY_ONLY"},
+                {"messageId":2,"endTime":9999999999,"title":"DEAL_DOUBLE","packages":["3101"]}]}
+            """);
+        ReadAll();
+        Until(() => Reachable("CartButton") is not null, "the cart", 20);
+        var table = new TableInSight { WaitsForPlayer = true };
+        PopupManager.Instance.TableOnScreen = table;
+        Wait(0.5f);
+        Click("CartButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the message", 2);
+        PopupManager.Instance.Top!.Dismiss();
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        table.WaitsForPlayer = false;
+        Until(() => PopupManager.Instance.IsPopupOpen<DealPopup>(), "the board", 2);
+    }
+
+    [Fact]
     public void Players_who_may_not_pay_see_no_deals()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
