@@ -46,6 +46,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     private Routine? m_Pass;
     private bool m_HasPromotions, m_HasPackages, m_HasBought;
 
+    /// <summary>The IDs of the promotions on the last boards. Empty if these had closed when <see cref="ShowDeals"/> was last called.</summary>
+    private IReadOnlyList<int> m_Hanging = [];
+
     /// <summary>
     /// Functions that make a deal from a promotion, or return null while it can't be shown. Each feature adds the kind that it shows.
     /// </summary>
@@ -103,6 +106,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     public void ShowDeals(DealPass pass)
     {
+        if (!PopupManager.Instance.IsPopupOpen<DealPopup>()) m_Hanging = [];
         if (pass != DealPass.Asked && PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) End();
         else if (IsAsked(pass)) Begin(pass);
         else PopupManager.Instance.Enqueue(() => Begin(pass), Arrival.Deal);
@@ -196,11 +200,20 @@ public sealed class DealManager : PlayerManager<DealManager>
         if (pass != DealPass.Offers)
         {
             foreach (var (_, message) in DealsOf(PanelType.MESSAGE_PROMO)) yield return message.Open;
-            if (Boards is [_, ..] boards) yield return () => DealPopup.Open(boards);
+            // After a purchase, the other boards still hang, so they open again only if there is a new one.
+            if (Boards is [_, ..] boards && (pass != DealPass.Update || boards.Select(IdOf).Except(m_Hanging).Any())) yield return () => Open(boards);
         }
         if (pass == DealPass.Article) yield break;
         foreach (var offer in Offers) yield return () => DealPopup.Open([offer]);
     }
+
+    private void Open(IReadOnlyList<Bargain> boards)
+    {
+        m_Hanging = [.. boards.Select(IdOf)];
+        DealPopup.Open(boards);
+    }
+
+    private static int IdOf(Bargain board) => board.Promotion!.MessageId;
 
     private void End()
     {

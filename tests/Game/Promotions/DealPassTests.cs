@@ -56,7 +56,7 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void A_purchase_ends_the_deals_and_what_is_left_on_the_boards_comes_again()
+    public void A_purchase_ends_the_deals_and_what_is_left_on_the_boards_stays_in_sight()
     {
         Begin("""
             {"switch":"promotion","promotions":[
@@ -70,7 +70,6 @@ public sealed class DealPassTests : GameTest
         Click("PayButton");
         Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
         PopupManager.Instance.Top!.Dismiss();
-        PopupManager.Instance.Hide<DealPopup>();
         ReadAll();
         Assert.Equal(["DealPopup", "Poster"], m_Seen);
         Assert.Equal("DEAL_MONEY", DealManager.Instance.Bargains.Single().Promotion?.Title);
