@@ -89,6 +89,12 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>The packages that are sold on boards now: first the offers, then the promotions.</summary>
     public IReadOnlyList<Bargain> Bargains => [.. Offers, .. Boards];
 
+    /// <summary>
+    /// Whether a popup is open that stays after a purchase and shows its next deal itself. If it belongs to the deals of the log-in, the others
+    /// then follow all the same.
+    /// </summary>
+    public static bool IsAtSpecialDeal => PopupManager.Instance.IsPopupOpen<BuyOneOrAllPopup>() || PopupManager.Instance.IsPopupOpen<LimitedOffersPopup>();
+
     private static IReadOnlyList<Bargain> Offers =>
         ShopManager.Instance.PaymentBlocked ? [] : [.. OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>()];
 
@@ -131,7 +137,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
         Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
         Hear(LoadEvents.OnMainFadeOutCompleted, LimitWait);
-        HearAny(ShopEvents.OnTransactionCompleted, () => m_HasBought = true);
+        HearAny(ShopEvents.OnTransactionCompleted, () => m_HasBought |= !IsAtSpecialDeal);
     }
 
     protected override void OnDestroy()

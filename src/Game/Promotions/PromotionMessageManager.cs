@@ -141,7 +141,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
             if (Actions.TryGetValue(promotion.Sign.Action, out var action)) PopupManager.Instance.Enqueue(action, Arrival.Deal);
             _ = RefreshAndShow();
         }
-        else _ = Refresh();
+        else _ = promotion.PanelType == PanelType.ROLLING_OFFER || DealManager.IsAtSpecialDeal ? Refresh() : RefreshAndShow();
     }
 
     /// <summary>

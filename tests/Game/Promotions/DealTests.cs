@@ -67,17 +67,23 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
+    public void A_player_who_has_bought_one_of_150_finds_149_now_and_after_the_next_start_and_sees_the_other_deals()
     {
         var now = Server.Now.ToUnixTimeSeconds();
         Begin($$"""
             {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"label":"DEAL_WEEKEND",
-             "languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
+             "languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
+            {"messageId":2,"panelType":"MESSAGE_PROMO","endTime":9999999999,"title":"MERCHANTS_CART","languageKeyLabel":"PLAY_MONEY_ONLY"}
             """);
         Click("BuyLimited");
         Assert.Equal(150, PromotionMessageManager.Instance.CountOf(1));
         Click("PayButton");
         Until(() => PromotionMessageManager.Instance.CountOf(1) == 149, "one fewer", 20);
+        Until(() =>
+        {
+            if (PopupManager.Instance.Top is PurchaseThanksPopup or LimitedOffersPopup) PopupManager.Instance.Top.Dismiss();
+            return PopupManager.Instance.IsPopupOpen<MessagePopup>();
+        }, "the merchant's message", 20);
         StartGame();
         UntilLobby();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
