@@ -137,6 +137,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
         Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
         Hear(LoadEvents.OnMainFadeOutCompleted, LimitWait);
+        Hear(GameEvents.OnRestart, StopRoutines);
         HearAny(ShopEvents.OnTransactionCompleted, () => m_HasBought |= !IsAtSpecialDeal);
     }
 
