@@ -225,6 +225,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     private void End()
     {
         m_Pass?.Stop();
+        m_Pass = null;
         m_Showing?.Dispose();
         m_Showing = null;
         ShownOnStartup = true;
