@@ -135,7 +135,6 @@ public sealed class DealManager : PlayerManager<DealManager>
         HearAny(LoadEvents.OnGameDataRead, () => m_Loading ??= PopupManager.Instance.HoldQueue(Arrival.Deal));
         Hear(PromotionMessageEvents.OnPromotionsLoaded, NotePromotions);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
-        Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
         Hear(LoadEvents.OnMainFadeOutCompleted, LimitWait);
         Hear(GameEvents.OnRestart, StopRoutines);
         HearAny(ShopEvents.OnTransactionCompleted, () => m_HasBought |= !IsAtSpecialDeal);

@@ -106,8 +106,23 @@ public sealed class DealPassTests : GameTest
         Assert.Equal(["Poster"], m_Seen);
     }
 
+    [Fact]
+    public void Deals_open_when_a_store_has_its_prices_that_had_none_at_first()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        Begin("""{"switch":"promotion","promotions":[{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","packages":["3101"]}]}""");
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the poster", 10);
+        ReadAll();
+        Assert.Equal(["Poster"], m_Seen);
+        Server.Switch("""{"switch":"reset"}""");
+        // The game asks the store again when a popup opens.
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Poster" });
+        ReadAll();
+        Assert.Equal(["Poster", "Poster", "DealPopup"], m_Seen);
+    }
+
     [Theory]
-    [InlineData("Offer/check-for-offers")]
+    [InlineData("store/products")]
     [InlineData("PromotionMessage/get-current-promotions")]
     [InlineData("announcement/get-list")]
     public void Popups_wait_only_seconds_for_deals_and_news_that_do_not_come(string path)
