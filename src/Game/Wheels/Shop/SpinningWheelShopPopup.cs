@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
@@ -117,7 +118,9 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         PopupManager.Instance.Hide<InventoryPopup>();
         PopupManager.Instance.Hide<ShopPopup>();
         PopupManager.Instance.Hide<SpinningWheelPopup>();
-        PopupManager.Instance.Show(wheel);
+        // If the popup closes because the player goes to a table, the wheel would cover that table.
+        if (SceneLoadManager.Instance.IsLoadingScene) PopupManager.Instance.EnqueuePopup(wheel);
+        else PopupManager.Instance.Show(wheel);
     }
 
     private async void Buy(ShopProduct pack)
