@@ -250,12 +250,17 @@ internal sealed class SpinningWheelStage : Node
     private async Task Spin()
     {
         m_Corners.Active = false;
-        var spin = m_Wheel.CanSpin || await GetToken() ? await SpinningWheelManager.Instance.Spin(m_Wheel) : null;
-        if (spin is null)
+        SpinDone? spin = null;
+        try
         {
-            m_Corners.Active = true;
-            return;
+            if (m_Wheel.CanSpin || await GetToken()) spin = await SpinningWheelManager.Instance.Spin(m_Wheel);
         }
+        finally
+        {
+            // Without a turn, the player can leave again, even after a fault.
+            if (spin is null) m_Corners.Active = true;
+        }
+        if (spin is null) return;
         var slice = m_Wheel.Config.Slices.ElementAtOrDefault(spin.SliceIndex);
         var (title, shake) = m_Wins.GetValueOrDefault(slice?.WinType ?? "", ("WHEEL_WIN", 0));
         var reward = Reward.Of(spin.Reward!, Text.Key(title));
