@@ -12,6 +12,7 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -131,7 +132,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
-        Hear(LoadEvents.OnMainFadeOutCompleted, OfferInLobby);
+        Hear(DealEvents.OnDealsShown, OfferInLobby);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, OfferInLobby);
         Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
