@@ -6,7 +6,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Promotions;
 
-public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFixture>
+public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
     public async Task The_golden_wheel_opens_by_itself_every_third_day_but_not_beside_a_poster()
