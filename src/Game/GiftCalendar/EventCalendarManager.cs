@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -169,6 +170,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         ExternalCommunicationManager.Instance.Listen<GiftCalendarInfo>(CatchUp);
         Hear(LoadEvents.OnGameDataRead, data => _ = Ask());
         Hear(TimeEvents.OnSecondPassed, FollowClock);
+        Hear(DealEvents.OnDealsShown, Introduce);
         HearAny(UserEvents.OnLevelChanged, Begin);
         Hear(PopupEvents.OnPopupOpened, RecordVisit);
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
@@ -204,10 +206,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var result) && result.Calendar is { } calendar) Apply(calendar);
     }
 
-    /// <summary>Opens the calendar in the lobby, after everything else that opens there by itself.</summary>
+    /// <summary>Opens the calendar in the lobby, after the merchant's deals of the log-in.</summary>
     private void Introduce()
     {
-        if (m_IsQueued || !IsUnknown || UserManager.Instance.Information.Level < LEVEL_TO_INTRODUCE) return;
+        if (m_IsQueued || !IsUnknown || !DealManager.Instance.ShownOnStartup || UserManager.Instance.Information.Level < LEVEL_TO_INTRODUCE) return;
         m_IsQueued = true;
         PopupManager.Instance.Enqueue(() =>
         {
