@@ -68,6 +68,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         HearAny(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Hear(PopupEvents.OnPopupOpened, GiveWay);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, GiveWay);
         Hear(GamesControllerEvents.OnGameActivated, FollowTable);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true, Arguments.Page);
@@ -154,10 +155,13 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         Select(now ?? First);
     }
 
-    /// <summary>Closes the popup when any other one opens. What the player has written is kept.</summary>
-    private void GiveWay(BasePopup opened)
+    /// <summary>
+    /// Closes the popup when any other one becomes visible. What the player has written is kept. Popups of the player's other tables, and
+    /// messages that wait until the player has acted, are still hidden when they open.
+    /// </summary>
+    private void GiveWay(BasePopup? top)
     {
-        if (opened != this) Hide();
+        if (top != this && top?.ParentPopupManager is PopupLayer { IsOnScreen: true }) Hide();
     }
 
     private void FollowTable(BaseGame game)

@@ -415,6 +415,13 @@ public sealed class ChatTests : GameTest
         Turn(to: 0);
         Assert.Equal("Well pla", Field.Value);
 
+        // The other table's popup is hidden until the player goes there.
+        GamesController.Instance.Games[1].Find<PokerPopupManager>().Single().Show(new MessagePopupParams { Message = "You have won" });
+        Wait(1);
+        Assert.True(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+        GamesController.Instance.ActivateView(GamesController.Instance.Games[1]);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+
         void Turn(int to)
         {
             GamesController.Instance.ActivateView(GamesController.Instance.Games[to]);
