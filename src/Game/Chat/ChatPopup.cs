@@ -148,9 +148,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (now == read) return;
         if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
         {
-            // This closes the letters.
+            // This closes the letters. During the player's turn at a table, the message waits, and the letters stay open.
             PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
-            return;
+            if (!IsOpen) return;
         }
         Select(now ?? First);
     }
