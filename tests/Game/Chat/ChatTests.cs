@@ -394,6 +394,23 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void A_banned_player_at_a_table_is_told_so_and_keeps_what_they_have_written()
+    {
+        Begin();
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":{{Server.Now.ToUnixTimeSeconds() + 86_400}}}""");
+        Click("ChatButton");
+        Say("Good luck!");
+        Until(() => ShowsKey("CHAT_BANNED_TITLE"), "word of the ban", 10);
+        Click("OkButton");
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line again", 10);
+        Assert.Equal("Good luck!", Field.Value);
+    }
+
+    [Fact]
     public void The_open_talk_follows_the_player_to_another_table_and_keeps_what_was_being_written()
     {
         Begin();
