@@ -198,13 +198,14 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             EndTime = 1000 * (invite.calledAt + SECONDS_TO_ANSWER),
             Buttons = way.Closed is not null ? [] :
             [
-                new(Text.Key("DECLINE"), "ui/btn_naked_small", () => Remove(old => old == invite)) { Name = "DeclineButton" },
+                // The invitation itself is kept, since the server sends open invitations again after a lost connection.
+                new(Text.Key("DECLINE"), "ui/btn_naked_small", () => NotificationManager.Instance.RemoveNotification(NameOf(invite)))
+                { Name = "DeclineButton" },
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
                     // The letter box would cover the friend's table.
                     PopupManager.Instance.Hide<MessagesPopup>();
-                    // The invitation itself is kept, since the server sends open invitations again after a lost connection. A player who is told
-                    // to leave another table first still needs the letter.
+                    // A player who is told to leave another table first still needs the letter.
                     if (GamesController.Instance.HasRoomFor(table)) NotificationManager.Instance.RemoveNotification(NameOf(invite));
                     way.Go();
                 }),

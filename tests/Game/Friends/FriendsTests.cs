@@ -464,24 +464,28 @@ public sealed class FriendsTests : GameTest
         bool IsFromHim(Notification letter) => letter.ID.StartsWith($"{bo.Id} ", StringComparison.Ordinal);
     }
 
-    /// <summary>Our server sends invitations in another way, but other servers list them among the letters, until the friend withdraws them.</summary>
+    /// <summary>After a lost connection, the server sends all invitations again that are still valid.</summary>
     [Fact]
-    public void An_invitation_in_the_list_of_letters_appears_once_and_can_be_declined()
+    public void A_declined_invitation_that_is_sent_again_does_not_appear_again()
     {
         Begin();
         PutNewsAway();
         using var bo = new Neighbour(Server);
         Befriend(bo);
-        var game = bo.Sit();
-        Server.Switch($$"""
-            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"gameinvite","userParams":{"user_id":{{bo.Id}} },
-             "request":{"gameId":{{game}},"locationId":1001} } }
-            """);
-        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 10);
+        var (game, now) = (bo.Sit(), TimeManager.Instance.GetLongServerTimeSeconds());
+        Send();
         Click("DeclineButton");
-        var again = ServerNotices.Instance.Fetch();
-        Until(() => again.IsCompleted, "the same list", 10);
         Assert.Empty(Calls);
+        Send();
+        Wait(2);
+        Assert.Empty(Calls);
+
+        void Send() => Server.Ask(server =>
+        {
+            server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
+                (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = $"{game}", locationId = 1001, calledAt = now });
+            return true;
+        });
     }
 
     [Fact]
