@@ -178,7 +178,6 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
                 return new Face(friend.UserId, friend.Avatar, size, friend.Level) { shield };
             },
             IsInBox = true,
-            Action = static () => PopupManager.Instance.Show<MessagesPopup>(),
         });
     }
 
