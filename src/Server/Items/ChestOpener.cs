@@ -66,11 +66,15 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return PrizeUnit.Raise(drawn, UnitOf(player));
     }
 
-    /// <summary>Returns what is in a chest, without things that the player owns and can own only once.</summary>
+    /// <summary>
+    /// Returns what is in a chest, without things that the player owns and can own only once. If all surprises are such things, chips replace
+    /// them.
+    /// </summary>
     private IReadOnlyList<Prize> ContentsFor(int player, ItemData chest)
     {
-        var unit = UnitOf(player);
-        return [.. chest.ChestRewards.Where(prize => !IsUseless(player, prize)).Select(prize => PrizeUnit.Raise(prize, unit))];
+        var (unit, hasSurprise) = (UnitOf(player), chest.PrizePools.Any(pool => !pool.All(prize => IsUseless(player, prize))));
+        return [.. chest.ChestRewards.Where(prize => !IsUseless(player, prize))
+            .Select(prize => PrizeUnit.Raise(prize.Type == Prize.RANDOM && !hasSurprise ? Chests.Consolation : prize, unit))];
     }
 
     private long UnitOf(int player) =>

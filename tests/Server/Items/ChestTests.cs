@@ -38,6 +38,8 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal((5 * 8_000 + 2 * 10_000) * times, chips);
         Assert.Equal(before.Chips + chips, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));
+        // The catalogue now lists these chips, too.
+        Assert.Equal(10_000 * times, (await ShownIn(player))[2].Value);
     }
 
     [Fact]
@@ -95,8 +97,11 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     /// <summary>Returns how many chips the catalogue shows in a diamond chest.</summary>
-    private static async Task<long> ShownTo(HttpPlayer player) => (await player.Ask(new GetItems { FetchItemList = true })).ItemList!
-        .Single(static item => item.ItemId == ItemIds.DIAMOND_CHEST).ChestRewards[0].Value;
+    private static async Task<long> ShownTo(HttpPlayer player) => (await ShownIn(player))[0].Value;
+
+    /// <summary>Returns what the catalogue shows in a diamond chest.</summary>
+    private static async Task<IReadOnlyList<Prize>> ShownIn(HttpPlayer player) => (await player.Ask(new GetItems { FetchItemList = true })).ItemList!
+        .Single(static item => item.ItemId == ItemIds.DIAMOND_CHEST).ChestRewards;
 
     private static async Task<ChestOpened> Open(HttpPlayer player, int chest = ItemIds.DIAMOND_CHEST) =>
         HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = chest }));
