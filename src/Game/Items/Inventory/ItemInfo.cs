@@ -24,8 +24,15 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     public void Show(ItemData item)
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
-        else if (item.ChestRewards.All(static prize => prize.Type == Prize.RANDOM)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
-        else Show(Text.Key("WHAT_IS_IN_IT"), Prizes([.. item.ChestRewards.Where(prize => prize.Type == Prize.RANDOM ? !item.PrizePools.All(static pool => pool.All(IsUseless)) : !IsUseless(prize))]));
+        else if (ContentsOf(item) is var prizes && prizes.Any(static prize => prize.Type != Prize.RANDOM)) Show(Text.Key("WHAT_IS_IN_IT"), Prizes(prizes));
+        else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
+    }
+
+    /// <summary>Returns what is in a chest, without surprises if the player has everything that they could be.</summary>
+    private static Prize[] ContentsOf(ItemData chest)
+    {
+        var hasSurprise = chest.PrizePools.Any(static pool => !pool.All(IsUseless));
+        return [.. chest.ChestRewards.Where(prize => prize.Type == Prize.RANDOM ? hasSurprise : !IsUseless(prize))];
     }
 
     /// <summary>Whether the player has the prize and can own it only once. Chests that are opened from now on don't hold it.</summary>
@@ -34,11 +41,11 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
 
     private static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.35f };
 
-    private static Column Prizes(IReadOnlyList<Prize> prizes)
+    private static Column Prizes(Prize[] prizes)
     {
         var rows = new Column { Spacing = 18 };
-        var rowCount = (prizes.Count - 1) / MOST_IN_A_ROW + 1;
-        foreach (var some in prizes.Chunk((prizes.Count - 1) / rowCount + 1))
+        var rowCount = (prizes.Length - 1) / MOST_IN_A_ROW + 1;
+        foreach (var some in prizes.Chunk((prizes.Length - 1) / rowCount + 1))
         {
             var row = new Row { Spacing = 8 };
             foreach (var prize in some) row.Add(Entry(Reward.Preview(prize)));
