@@ -52,7 +52,8 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         if (Arguments.Selected is { } wanted) (m_Selected, m_Amount) = (InventoryManager.ShownFor(wanted), 0);
         else
         {
-            // If the catalogue has been fetched again since then, it has another record of the same item.
+            // Belongings that are already open keep their selection. If the catalogue has been fetched again since then, it has another record
+            // of the same item.
             var last = m_Selected is { } shown && IsOwned(shown) ? ItemManager.Instance.GetItemData(shown.ItemId) : null;
             m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? last;
         }
