@@ -85,7 +85,10 @@ public sealed class FairTests : ClubTest
 
         // The result can be looked at again, after the window about the player's larger purse has been closed.
         PutNewsAway();
+        // This also applies to players who can't take part in the new week.
+        Manager.CurrentChallenge!.CanParticipate = false;
         Click("ClubButton");
+        Until(() => ShowsKey("FAIR_ONCE_A_WEEK"), "why there is no fair", 5);
         Click("LastFairButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);
     }

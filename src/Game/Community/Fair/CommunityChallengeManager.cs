@@ -121,7 +121,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         LastChallengeResult = data.LastChallengeResult;
         if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
-            (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
+            (known.Progress, known.PersonalProgress, known.IsClaimed, known.CanParticipate) =
+                (now.Progress, now.PersonalProgress, now.IsClaimed, now.CanParticipate);
         else
         {
             // If this is a new week, the club's rank among all clubs has changed.

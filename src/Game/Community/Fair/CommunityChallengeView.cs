@@ -23,6 +23,7 @@ internal sealed class CommunityChallengeView : Node
 
     private readonly CommunityChallenge m_Challenge;
     private readonly FairRoad m_Road;
+    private readonly RoundButton m_Last;
     private readonly OwnChest m_Own;
     private readonly Label m_WhyOver = new("", TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 };
     private readonly Frame m_Over;
@@ -32,15 +33,20 @@ internal sealed class CommunityChallengeView : Node
     public CommunityChallengeView(CommunityChallenge fair)
     {
         (m_Challenge, Stretch) = (fair, 0);
-        Add(m_Road = new FairRoad(fair) { Anchor = Anchors.Top });
-        Add(m_Own = new OwnChest(fair) { Anchor = Anchors.Bottom });
         Add(m_Over = new Frame("ui/frame_well")
         {
             Stretch = 0,
             Content = { new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) }, m_WhyOver },
         });
+        Add(m_Road = new FairRoad(fair) { Anchor = Anchors.Top });
+        Add(m_Last = new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80)
+        {
+            Name = "LastFairButton",
+            Anchor = Anchors.Top,
+            Position = new Vector2(404, -13),
+        });
+        Add(m_Own = new OwnChest(fair) { Anchor = Anchors.Bottom });
         ShowWhetherItIsOver();
-        if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
         m_Road.Show(Seen.Progress);
         m_Road.Dress(TierAt(Seen.Personal));
         m_Own.Show(Seen.Personal, Seen.Progress);
@@ -63,6 +69,16 @@ internal sealed class CommunityChallengeView : Node
         m_WhyOver.Text = Text.Key(isOver ? "WINNERS_ARE_COUNTED" : "FAIR_ONCE_A_WEEK");
         m_Over.Active = isOver || !m_Challenge.CanParticipate;
         m_Road.Active = m_Own.Active = !m_Over.Active;
+        // Players who can't take part this week may still have to open last week's chest.
+        m_Last.Active = !isOver && CommunityChallengeManager.Instance.LastChallengeResult is not null;
+    }
+
+    /// <summary>
+    /// Shows last week's result. It is read only now, since the player may have opened the chest after this page was built.
+    /// </summary>
+    private static void ShowLast()
+    {
+        if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
     }
 
     private string TierAt(int points) => m_Challenge.Tiers[Math.Max(0, m_Challenge.TierAt(points))].LanguageKeyTierName;

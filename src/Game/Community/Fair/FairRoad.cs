@@ -66,10 +66,6 @@ internal sealed class FairRoad : Node
         });
     }
 
-    /// <summary>Adds a button that shows the result of last week.</summary>
-    public void OfferLast() =>
-        Add(new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
-
     /// <summary>Moves the cart without animation.</summary>
     public void Show(int points)
     {
@@ -95,14 +91,6 @@ internal sealed class FairRoad : Node
     public void Dress(string tier)
     {
         foreach (var (chest, _) in m_Stops) chest.Show(Fair.ChestOf(tier));
-    }
-
-    /// <summary>
-    /// Shows last week's result. It is read only now, since the player may have opened the chest after this page was built.
-    /// </summary>
-    private static void ShowLast()
-    {
-        if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
     }
 
     private Text TimeLeft() =>
