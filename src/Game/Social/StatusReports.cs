@@ -29,6 +29,8 @@ public sealed class StatusReports : PlayerManager<StatusReports>
 
     private void ReportSeat(BaseGame game)
     {
+        // The table's events still call this after the player has logged out.
+        if (IsDestroyed) return;
         if (game.Table.Seats.User is null)
         {
             ReportEnd(game);
@@ -44,12 +46,12 @@ public sealed class StatusReports : PlayerManager<StatusReports>
         });
     }
 
-    /// <summary>Reports that the player has left their seat, if they had one.</summary>
+    /// <summary>Reports that the player has left their seat, if they had one. After a lost connection to the table, they still have it.</summary>
     private void ReportEnd(BaseGame game)
     {
         if (!m_Seated.Remove(game)) return;
         ReportMember(isName: false);
-        if (game.Tournament.Type != TournamentType.Blackjack)
+        if (game.Tournament.Type != TournamentType.Blackjack && !game.IsInterrupted)
             SocialLayerManager.Instance.Send(SocialCommands.UPDATE_ROOM, new UpdateRoomStatus { gameId = game.GameId, action = UpdateRoomStatus.HAS_LEFT });
     }
 }
