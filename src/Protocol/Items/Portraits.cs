@@ -11,7 +11,8 @@ public static class Portraits
     public static string AddressOf(string address, int item) =>
         address.Length == 0 && item >= 0 ? ITEM + item.ToString(CultureInfo.InvariantCulture) : address;
 
-    /// <summary>Returns the item for which an address stands. Null for an address of a picture.</summary>
+    /// <summary>Returns the item for which an address stands. Null for an address of a picture, and if the server has sent no number.</summary>
     public static int? ItemOf(string address) =>
-        address.StartsWith(ITEM, StringComparison.Ordinal) ? int.Parse(address.AsSpan(ITEM.Length), CultureInfo.InvariantCulture) : null;
+        address.StartsWith(ITEM, StringComparison.Ordinal) && int.TryParse(address.AsSpan(ITEM.Length), CultureInfo.InvariantCulture, out var item)
+            ? item : null;
 }
