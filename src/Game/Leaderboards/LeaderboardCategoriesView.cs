@@ -41,7 +41,8 @@ internal sealed class LeaderboardCategoriesView : Node
         m_Well.Content.Add(m_List);
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
             .OrderBy(static ring => ring.Key).Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
-            .Select(static ring => (ring.Item, ring.Boards, Table: ring.Item is { } item ? TournamentAchievementManager.Instance.GetOpenTournament(item) : null))
+            .Select(static ring =>
+                (ring.Item, ring.Boards, Table: ring.Item is { } item ? TournamentAchievementManager.Instance.GetOpenTournament(item) : null))
             .Where(static ring => ring.Table is not null)
             .ToLookup(
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),

@@ -57,7 +57,10 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
         return shown == friends.Length ? rows : rows.Append(new ListRow("more", friends.Length, () => new Frame("ui/frame_sheet")
         {
             Size = new Vector2(0, 88),
-            Content = { new Label(Text.Key("X_MORE", ("AMOUNT", $"{friends.Length - shown}")), TextLook.Faint, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 } },
+            Content =
+            {
+                new Label(Text.Key("X_MORE", ("AMOUNT", $"{friends.Length - shown}")), TextLook.Faint, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 },
+            },
         }));
     }
 
