@@ -16,6 +16,9 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>How long newcomers can read an article. While it is unread, a letter reminds them of it after each log-in.</summary>
     private const int DAYS_SHOWN = 4;
 
+    /// <summary>How long the article with the first coupon is there, since nothing else tells players about this coupon.</summary>
+    private const int DAYS_FOR_COUPON = 30;
+
     private const int EVENT_IDS = 1_000_000;
 
     /// <summary>
@@ -151,6 +154,7 @@ public sealed class NewsFeature(Services services) : Feature
     {
         if (!services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON)) return null;
         var article = FirstDays(services.Days, player, 4, 1, "COUPON", Announcement.COUPON, "");
+        article.EndTime = article.StartTime + DAYS_FOR_COUPON * SecondsIn.DAY;
         article.Extras.CouponCode = ServerSettings.FIRST_COUPON;
         return article;
     }

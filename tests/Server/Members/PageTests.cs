@@ -124,7 +124,8 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task Newcomers_read_the_first_coupon_in_the_paper()
     {
         using var player = await server.NewGuest();
-        await server.Switch("""{"switch":"clock","forwardSeconds":172801}""");
+        // The player stays away for a week after the first evening.
+        await server.Switch("""{"switch":"clock","forwardSeconds":691200}""");
         var article = (await player.Ask(new GetAnnouncements())).Announcements.Single(static news => news.Action == "show_coupon");
         var texts = LocalisationTable.Read(TextTables.Join(typeof(PageWords).Assembly));
         Assert.All(Language.All, language => Assert.Contains(ServerSettings.FIRST_COUPON, texts.Find(article.Body, language.Name), StringComparison.Ordinal));
