@@ -13,6 +13,7 @@ using Quillfern.Server.Boosters;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 
@@ -140,7 +141,11 @@ public sealed class CommunityFeature : Feature
     /// <summary>Makes clients show how many points a win brings to the club, wherever players choose a game or a table.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_COMMUNITY_POINTS_INFORMATION"] = "true";
 
-    public override void AddGameData(Account player, JsonObject gameData) => Describe(player.Id, gameData);
+    public override void AddGameData(Account player, JsonObject gameData)
+    {
+        m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ClubNotices.APPROVED, ClubNotices.DECLINED, ClubNotices.KICKED);
+        Describe(player.Id, gameData);
+    }
 
     public override void Describe(int player, JsonObject profile)
     {

@@ -90,6 +90,7 @@ public sealed class FriendsFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
+        m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, FriendNotices.REQUEST_ACCEPTED);
         var user = gameData["user"]!.AsObject();
         user["referrerKey"] = m_Friends.CodeOf(player.Id);
         // Players who know nobody yet can send this villager their first request.

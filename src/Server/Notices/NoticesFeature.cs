@@ -55,7 +55,7 @@ public sealed class NoticesFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetNotifications, NotificationsResult>((call, _) => new() { Notifications = Of(call.PlayerId) });
+        commands.On<GetNotifications, NotificationsResult>((call, _) => new() { Notifications = Deliver(call.PlayerId) });
         commands.On<DeleteNotification, NotificationDeleted>((call, request) => Delete(call.PlayerId, request.Id));
         commands.On<AcceptRequest, RequestAccepted>((call, request) => Accept(call.PlayerId, request.Id));
     }
@@ -118,13 +118,17 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>
-    /// Deletes the player's letters of one type that are older than a day. Letters appear on the screen after each log-in, so those that need no
-    /// answer must not pile up.
+    /// Deletes the letters of these types that the player has had for a day. Letters appear on the screen after each log-in, so those that need
+    /// no answer must not pile up.
     /// </summary>
-    public void DeleteOld(int player, string type) => m_Services.Database.Execute($"""
-        DELETE FROM notice WHERE account = {player} AND body ->> '$.type' = {type}
-            AND CAST(body ->> '$.time' AS INTEGER) < {m_Services.Clock.Milliseconds - 1000L * SecondsIn.DAY}
-        """);
+    public void DeleteOld(int player, params IEnumerable<string> types)
+    {
+        foreach (var type in types)
+            m_Services.Database.Execute($"""
+                DELETE FROM notice WHERE account = {player} AND body ->> '$.type' = {type}
+                    AND body ->> '$.deliveredAt' <= {m_Services.Clock.Seconds - SecondsIn.DAY}
+                """);
+    }
 
     /// <summary>Deletes all letters of one type that a club has sent.</summary>
     public void WithdrawAll(string type, int club)
@@ -152,6 +156,16 @@ public sealed class NoticesFeature : Feature
     }
 
     private void ReportChange(int player) => m_Line?.Send(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
+
+    /// <summary>Returns the player's letters, and stores when each of them was delivered first.</summary>
+    private IReadOnlyList<Notice> Deliver(int player)
+    {
+        m_Services.Database.Execute($"""
+            UPDATE notice SET body = json_set(body, '$.deliveredAt', {m_Services.Clock.Seconds})
+                WHERE account = {player} AND body ->> '$.deliveredAt' IS NULL
+            """);
+        return Of(player);
+    }
 
     private NotificationDeleted Delete(int player, int id)
     {

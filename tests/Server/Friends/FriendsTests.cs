@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
@@ -54,6 +55,23 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(told + 1, TimesToldOfLetters());
 
         int TimesToldOfLetters() => ada.Received.Count(static call => call.Command == NoticeEvents.ON_UPDATED);
+    }
+
+    /// <summary>The letter appears on the screen after each log-in.</summary>
+    [Fact]
+    public async Task An_accepted_request_is_reported_until_the_player_has_known_it_for_a_day()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        await Request(ada, await CodeOf(bo));
+        await Ask(bo, new AcceptRequest { Id = (await Letters(bo)).Single().Id });
+        // At first, the player is away for a week.
+        foreach (var (days, letters) in ((int, int)[])[(7, 1), (0, 1), (1, 0)])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * SecondsIn.DAY}}}""");
+            await ada.Player.Ask(new GetGameData().Path);
+            Assert.Equal(letters, (await Letters(ada)).Count(static letter => letter.Type == FriendNotices.REQUEST_ACCEPTED));
+        }
     }
 
     [Fact]

@@ -56,11 +56,11 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task A_receipt_stays_among_the_letters_until_the_first_log_in_after_a_day()
+    public async Task A_receipt_stays_among_the_letters_until_the_player_has_had_it_for_a_day()
     {
         using var player = await NewBuyer();
         await Log(player, PaymentState.COMPLETED, await Pay(player));
-        foreach (var (hours, isThere) in ((int, bool)[])[(23, true), (2, false)])
+        foreach (var (hours, isThere) in ((int, bool)[])[(25, true), (23, true), (2, false)])
         {
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3_600}} }""");
             await player.Ask("config/get-game-data");
