@@ -21,15 +21,13 @@ public static class KeptChests
         Message = Text.Key("CHESTS_ARE_KEPT_MESSAGE"),
         Icon = size => new Image(notice.Request.Gift is { } chest ? Reward.Preview(chest).Type.Picture : "icons/chest") { Size = new Vector2(size * 0.9f) },
         Action = () => Open(notice),
-        Buttons =
-        [
-            new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () =>
-            {
-                _ = ServerNotices.Instance.PutAway(notice);
-                Open(notice);
-            }),
-        ],
+        Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Open(notice))],
     };
 
-    private static void Open(Notice notice) => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(notice.Request.RewardValue)));
+    /// <summary>Opens the inventory at the chest. The player then knows of the chest, so the letter is deleted.</summary>
+    private static void Open(Notice notice)
+    {
+        _ = ServerNotices.Instance.PutAway(notice);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(notice.Request.RewardValue)));
+    }
 }
