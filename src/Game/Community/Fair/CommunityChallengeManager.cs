@@ -243,10 +243,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         });
     }
 
-    /// <summary>Shows the result of last week, if there is one.</summary>
+    /// <summary>Shows the result of last week. If there is none any more, opens the player's club.</summary>
     public void OpenResult()
     {
         if (LastChallengeResult is { } result) PopupManager.Instance.Show(new FairResult(result));
+        else CommunityPopups.Open();
     }
 
     private static bool IsNews(CommunityChallengeResult result) =>
