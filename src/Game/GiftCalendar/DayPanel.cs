@@ -42,7 +42,7 @@ internal sealed class DayPanel : Node
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:
-                panel.Describe(gift, name, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"));
+                panel.Describe(gift, name, Text.Key("CALENDAR_DONE"), Text.Key(canOpen ? "CALENDAR_GIFT_WAITS" : "CALENDAR_GIFT_COMES"));
                 if (canOpen) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
                 break;
             case DayState.Active:
@@ -53,8 +53,8 @@ internal sealed class DayPanel : Node
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
-                panel.Describe(
-                    "calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                panel.Describe("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(
+                    !canOpen ? "CALENDAR_FAILED_TITLE" : keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
                 if (!canOpen) break;
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
                 else panel.Sell(key, buy);
