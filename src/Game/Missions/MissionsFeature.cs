@@ -28,7 +28,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionReminder.Instance;
         _ = MissionNotes.Instance;
         ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Describe;
-        // Diamond packs are found in the diamond chest of the daily missions.
+        // Missions are rewarded with chests, and packs are found in these chests.
         ItemAction.Sources[ItemTypes.CHEST] = ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
