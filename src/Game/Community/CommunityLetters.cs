@@ -17,8 +17,8 @@ internal static class CommunityLetters
         {
             Action = () =>
             {
-                if (PopupManager.Instance.IsPopupOpen<MessagesPopup>()) PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id));
-                else PopupManager.Instance.Show<MessagesPopup>();
+                if (!PopupManager.Instance.IsPopupOpen<MessagesPopup>()) PopupManager.Instance.Show<MessagesPopup>();
+                else PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id));
             },
             Buttons =
             [

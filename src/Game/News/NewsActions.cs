@@ -32,7 +32,8 @@ internal static class NewsActions
                     way.Go();
                 },
             };
-        return new(Destinations.Knows(news.Action) ? static () => PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("NEWS_UNAVAILABLE")) : close);
+        return new(Destinations.Knows(news.Action)
+            ? static () => PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("NEWS_UNAVAILABLE")) : close);
     }
 
     private static Destination? Find(Announcement news) => news.Action switch

@@ -39,7 +39,8 @@ internal sealed class LetterRow : Node
             });
         if (letter.Extra is { } extra)
             answers.Add(new Button(extra.Picture, extra.Label, extra.Press, 28) { Name = "ExtraButton", Size = new Vector2(170, 76) });
-        if (letter is { Buttons.Count: 0, Gift: null }) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
+        if (letter is { Buttons.Count: 0, Gift: null })
+            answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
         var (left, width) = (picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29)
