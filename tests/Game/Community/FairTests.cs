@@ -249,8 +249,8 @@ public sealed class FairTests : ClubTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");
         Until(() => Tokens == 1, "the token", 20);
         ShowToken();
+        Click("UseButton");
         Until(() => Shows("Join one first"), "why it can't be used yet", 5);
-        Assert.Null(Reachable("UseButton"));
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         Click("ClubButton");

@@ -488,6 +488,26 @@ public sealed class FriendsTests : GameTest
         });
     }
 
+    /// <summary>Our server sends invitations in another way, but other servers list them among the letters, until the friend withdraws them.</summary>
+    [Fact]
+    public void An_invitation_in_the_list_of_letters_appears_once_and_can_be_declined()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"gameinvite","userParams":{"user_id":{{bo.Id}} },
+             "request":{"gameId":{{game}},"locationId":1001} } }
+            """);
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 10);
+        Click("DeclineButton");
+        var again = ServerNotices.Instance.Fetch();
+        Until(() => again.IsCompleted, "the same list", 10);
+        Assert.Empty(Calls);
+    }
+
     [Fact]
     public void A_player_with_enough_tables_of_a_kind_is_invited_to_another_one_and_told_so_on_joining()
     {
