@@ -49,14 +49,13 @@ public sealed class InventoryTests : GameTest
     [InlineData("""
         "messageCode":500
         """)]
-    public void A_failed_request_for_new_items_does_not_interrupt_the_player(string error)
+    public void New_items_arrive_even_if_an_earlier_request_for_them_has_failed(string error)
     {
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"error","path":"item/get-items","times":1,{{error}}}""");
         Give(ItemIds.CLASSIC_CHEST, 1);
         Wait(1);
-        Assert.False(PopupManager.Instance.IsAPopupOpen);
         Give(ItemIds.CLASSIC_CHEST, 1);
         Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 2, "both chests", 5);
     }

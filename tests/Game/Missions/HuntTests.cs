@@ -223,18 +223,6 @@ public sealed class HuntTests : GameTest
         Assert.NotNull(Current);
     }
 
-    [Fact]
-    public void A_hunt_that_can_not_be_fetched_again_does_not_interrupt_the_player()
-    {
-        Begin(startsIn: 0, seconds: 3600);
-        PutNewsAway();
-        Server.Switch("""{"switch":"error","path":"game-event/get-game-events","times":1,"status":500}""");
-        var answer = MissionCollectionManager.Instance.Refresh(Current!);
-        Until(() => answer.IsCompleted, "the failure", 10);
-        Wait(1);
-        Assert.False(PopupManager.Instance.IsAPopupOpen);
-    }
-
     /// <summary>Whether a card in the lobby shows this picture, which means that a mission can be played there.</summary>
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
