@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -20,7 +21,9 @@ public sealed class SigningTests : GameTest
         for (var i = 0; i < 200 && !PopupManager.Instance.IsPopupOpen<SignedPopup>(); i++)
         {
             Wait(0.5f);
-            if (PopupManager.Instance.Top is { } top and not SignedPopup) top.Dismiss();
+            if (Reachable("SecondButton") is not null) Click("SecondButton");
+            else if (PopupManager.Instance.Top is TipPopup) Key(Engine.Input.Key.Space);
+            else if (PopupManager.Instance.Top is { } top and not SignedPopup) top.Dismiss();
         }
         Click("ThankYouButton");
         Until(() => Wallet.Instance.ShownChips == 60_000, "the chips", 20);

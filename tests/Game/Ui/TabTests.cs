@@ -138,7 +138,7 @@ public sealed class TabTests : GameTest
             var following = Stage.Root.Find<Pressable>().Where(control => control.Name == button && control is { IsActiveInTree: true, CanFocus: true })
                 .SkipWhile(control => control != answered).Skip(1).FirstOrDefault();
             Key(Engine.Input.Key.Enter);
-            Until(() => !answered.IsActiveInTree, "the end of the row", 10);
+            Until(() => !answered.IsActiveInTree && !PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the end of the row", 10);
             Wait(0.5f);
             if (row < 2)
             {
