@@ -78,7 +78,11 @@ public sealed class RedeemCouponPopup : BasePopup
     protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_InputField);
 
     /// <summary>Deletes what the player has written, so that the line is empty when the popup opens again.</summary>
-    protected override void OnHidden() => Drafts.Instance.End(DRAFT);
+    protected override void OnHidden()
+    {
+        // When the game ends, the drafts may end before the popups.
+        if (Drafts.HasInstance) Drafts.Instance.End(DRAFT);
+    }
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowLock);
 
