@@ -36,7 +36,11 @@ public abstract class GameTest : StageTest
     /// <summary>A popup that has just opened by itself and that the test doesn't want to see.</summary>
     private BasePopup? m_Unwanted;
 
-    protected GameTest() => PopupEvents.OnPopupOpened.Add(RecordUnwanted);
+    protected GameTest()
+    {
+        PopupEvents.OnPopupOpened.Add(RecordUnwanted);
+        GameEvents.OnRestart.Add(ExpectWheel);
+    }
 
     protected ServerInProcess Server { get; } = new();
 
@@ -83,6 +87,8 @@ public abstract class GameTest : StageTest
     /// <summary>Whether the daily wheel is about to open by itself, and would then cover what the test clicks.</summary>
     private bool IsWheelDue => !HasWheelOpened && !PopupManager.Instance.IsAPopupOpen
         && SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true };
+
+    private void ExpectWheel() => HasWheelOpened = false;
 
     /// <summary>
     /// Records popups that <see cref="CloseUnwanted"/> has to close. Among them is the first wheel that opens after a start while the free spin
@@ -286,6 +292,7 @@ public abstract class GameTest : StageTest
     public override void Dispose()
     {
         PopupEvents.OnPopupOpened.Remove(RecordUnwanted);
+        GameEvents.OnRestart.Remove(ExpectWheel);
         base.Dispose();
         Server.Dispose();
         GC.SuppressFinalize(this);
