@@ -112,9 +112,11 @@ public sealed class PlayedGame : IDisposable
         foreach (var button in buttons)
         {
             await Expect(button);
-            while ((await Click(button)).Status == HttpStatusCode.Conflict)
+            for (var latest = DateTime.UtcNow + m_LongestStart; (await Click(button)).Status == HttpStatusCode.Conflict;)
             {
-                if (await Sees("TipPopup", 0) || await Sees("SpinningWheelPopup", 0)) await Press("Escape");
+                if (DateTime.UtcNow > latest) throw new TimeoutException($"{button} stays covered.\n{Said}");
+                if (await Sees("TipPopup", 0)) await Press("Space");
+                else if (await Sees("SpinningWheelPopup", 0)) await Press("Escape");
                 await Task.Delay(50);
             }
         }
