@@ -281,6 +281,7 @@ public sealed class DiceShopTests : GameTest
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"position":32,"nextDiceRoll":0}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
         StartGame();
         UntilLobby();
         PutNewsAway();
