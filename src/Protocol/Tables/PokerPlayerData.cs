@@ -7,6 +7,9 @@ namespace Quillfern.Protocol.Tables;
 /// <summary>A player at the table. Part of <see cref="PokerRoomData"/>, and also sent when a player sits down.</summary>
 public sealed class PokerPlayerData : SocketRecord
 {
+    /// <summary>The user ID in an entry that stands for no player. Such entries occur only at blackjack tables.</summary>
+    public const int NOBODY = -111111111;
+
     public PokerPlayerData() { }
     public PokerPlayerData(SocketObject payload) => ParseDict(payload);
 
@@ -59,6 +62,8 @@ public sealed class PokerPlayerData : SocketRecord
         IsAway = keys.Bool("isAway", IsAway);
         IsRebuying = keys.Bool("isInRebuyMode", IsRebuying);
         keys.Inside("playerData", Profile);
+        // Other clients find their own player at a blackjack table by this key.
+        if (UserID != NOBODY) UserID = keys.Int("userId", UserID);
     }
 
     private void Profile(SocketKeys keys)
