@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
@@ -56,7 +57,17 @@ public static class TableService
         return reply.IsResult(out var left) && !left.HasStayed;
     }
 
-    private static JoinTable BodyOf(TournamentRequest request) => request.GameID.Length > 0
-        ? new() { GameId = request.GameID, BuyIn = request.Buyin, WithTicket = request.WithTicket }
-        : new() { LocationId = request.Tournament.SaloonId, BuyIn = request.Buyin, IsPrivate = request.IsPrivate, WithTicket = request.WithTicket };
+    private static JoinTable BodyOf(TournamentRequest request)
+    {
+        var isAny = request.GameID.Length == 0;
+        return new()
+        {
+            GameId = request.GameID,
+            // The request for a certain poker table doesn't name the location.
+            LocationId = isAny || request.Tournament.Type == TournamentType.Blackjack ? request.Tournament.SaloonId : 0,
+            BuyIn = request.Buyin,
+            IsPrivate = isAny && request.IsPrivate,
+            WithTicket = request.WithTicket,
+        };
+    }
 }

@@ -16,6 +16,9 @@ internal sealed class BlackjackController
     private readonly BlackjackClientServerServiceComponent m_Server;
     private readonly ServerWatch m_Watch;
 
+    /// <summary>The room in which the local player doesn't have a seat yet. Null once they have one.</summary>
+    private BlackjackRoomData? m_Unseated;
+
     public BlackjackController(BlackjackTable table, BlackjackClientServerServiceComponent server, ServerWatch watch)
     {
         (m_Table, m_Server, m_Watch) = (table, server, watch);
@@ -28,11 +31,7 @@ internal sealed class BlackjackController
             m_Table.Show("initRoom", step => InitRoom(step, room));
         });
         server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player =>
-            m_Table.Show("UserJoined", step =>
-            {
-                m_Table.Join(player);
-                step.End();
-            }, counts: false));
+            m_Table.Show("UserJoined", step => Join(step, player), counts: false));
         server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
         server.On<EmptyRecord>(TableCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
         server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));
@@ -77,16 +76,31 @@ internal sealed class BlackjackController
     {
         if (room.Players.Find(static player => player.UserID == UserManager.Instance.Information.UserID) is not { } own)
         {
-            m_Table.LoseTouch(step);
+            // The server may describe the room before it seats the player. They are then introduced like anybody else who sits down.
+            m_Unseated = room;
+            step.End();
             return;
         }
-        Seats.Fill(own.ServerSeatIndex, room.Players);
+        m_Unseated = null;
+        Seats.Fill(own.ServerSeatIndex, room.Players.Where(static player => player.UserID != PokerPlayerData.NOBODY));
         SetHands(room.Hands);
         m_Table.IsPrivate = room.gamePrivacyLevel == BlackjackRoomData.PRIVATE;
         (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
         Events.UsersUpdated();
         Events.InitRoom(step, room);
         Events.Entered();
+    }
+
+    private void Join(TableStep step, PokerPlayerData player)
+    {
+        if (m_Unseated is { } room)
+        {
+            room.Players.Add(player);
+            InitRoom(step, room);
+            return;
+        }
+        if (player.UserID != PokerPlayerData.NOBODY) m_Table.Join(player);
+        step.End();
     }
 
     private void Leave(BlackjackPlayerLeaveData gone)

@@ -1,0 +1,63 @@
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Blackjack;
+
+/// <summary>Feeds a blackjack table with messages as servers other than this project's may send them.</summary>
+public sealed class OtherServerTests : StageTest
+{
+    private const string ROOM = "601";
+
+    private readonly BlackjackGame m_Game;
+
+    public OtherServerTests()
+    {
+        UserManager.Instance.Information = new UserInformation { UserID = 1001 };
+        var table = new Tournament { Uid = "table", SaloonId = 4001, Type = TournamentType.Blackjack, Template = new TournamentTemplate { SeatCount = 5 } };
+        Stage.Root.Add(m_Game = new BlackjackGame(new(ROOM, table, "", 2_000, false)));
+    }
+
+    [Fact]
+    public void A_player_who_sits_down_only_after_the_room_was_described_finds_their_seat()
+    {
+        Receive(TableCommands.INIT_ROOM, new()
+        {
+            ["Players"] = new SocketArray { Entry(0, PokerPlayerData.NOBODY, 0), Entry(1, 1002, 5_000) },
+            ["Hands"] = new SocketArray(),
+        });
+        Receive(TableCommands.ON_PLAYER_ADD_TO_SEAT, Entry(3, 1001, 2_000));
+        Receive(BlackjackCommands.ON_ASK_BET, new()
+        {
+            ["decisionTime"] = 15L,
+            ["bets"] = new SocketArray { 100L, 250L },
+            ["playersChips"] = new SocketArray { 0, 4_000, 0, 0, 0 },
+        });
+        Until(() => m_Game.Table.OpenStakes.Count > 0);
+        Assert.Equal(
+            [(1, 1002, 4_000L, false), (3, 1001, 2_000L, true)],
+            m_Game.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserID, player.UserChips, player.IsClientUser)));
+    }
+
+    /// <summary>Makes the entry of a player, who is named only on its upper level.</summary>
+    private static SocketObject Entry(int seat, int player, int chips) => new()
+    {
+        ["index"] = seat,
+        ["userId"] = player,
+        ["chips"] = chips,
+        ["playerData"] = player == PokerPlayerData.NOBODY
+            ? new SocketObject { ["vandrelId"] = player, ["looks"] = new SocketObject() }
+            : new SocketObject { ["looks"] = new SocketObject() },
+    };
+
+    private void Receive(string command, SocketObject payload)
+    {
+        payload[TableCommands.SOURCE_ROOM] = ROOM;
+        m_Game.Server.Receive(command, payload);
+    }
+}
