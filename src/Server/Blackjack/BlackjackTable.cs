@@ -14,6 +14,9 @@ public sealed class BlackjackTable : Table
     private const int MOST_BOTS = 2;
 
     private readonly BotHost m_Bots;
+
+    /// <summary>Players who asked to leave when the round was already decided. They leave when they have seen its end.</summary>
+    private readonly HashSet<Seat> m_Leavers = [];
     private Betting? m_Betting;
     private RoundRunner? m_Runner;
 
@@ -38,9 +41,9 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.PROCESS_ACTION:
                 Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
                 return true;
-            // This request isn't answered: the player's client asks again when it has shown the end of the round. A client that has connected
-            // since then doesn't know of the round, and has been told no turn yet.
+            // A client that has connected since the last decision doesn't know of the round, and has been told no turn yet.
             case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.MayWin(seat) && seat.Line?.ToldTurn is not null:
+                m_Leavers.Add(seat);
                 return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 } && m_Runner?.MayWin(seat) != false:
                 seat.Line?.SendWhenReady(Message(TableCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
@@ -128,6 +131,8 @@ public sealed class BlackjackTable : Table
         await m_Runner.Play();
         m_Runner = null;
         await Announcer.Rest();
+        foreach (var seat in m_Leavers.Where(Seats.Taken.Contains)) Reception.Leave(seat);
+        m_Leavers.Clear();
         foreach (var seat in Seats.Humans.Where(static seat => seat.Line is not null)) seat.HandGain = 0;
     }
 

@@ -76,6 +76,21 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(2, (long)(await server.Switch($$"""{"switch":"ledger","userId":{{left.vandrelId}}}"""))["vault"]!);
     }
 
+    [Fact]
+    public async Task A_player_who_asks_to_leave_after_the_last_decision_leaves_when_the_round_is_over()
+    {
+        using var guest = await Come("8d Tc 8s 7h 5c");
+        await server.Switch("""{"switch":"bots","pauses":true,"speed":5}""");
+        await guest.Sit();
+        await guest.Bet(1000);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        await guest.Act(BlackjackUserDecision.STAND, 0);
+        await guest.Table.Ask(BlackjackRequest.EXIT);
+        await guest.Table.Wait(BlackjackCommands.ON_END_ROUND);
+        Assert.Equal(49_000, (await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES)).bank!.Value.Chips);
+        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+    }
+
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 3)]
