@@ -13,7 +13,8 @@ public sealed class PokerTurnStartData : SocketRecord
     /// The chips that the player must put in for the smallest raise, including the call. The largest raise includes the call, too.
     /// </summary>
     public long MinRaise { get; set; }
-    public long MaxRaise { get; set; }
+    /// <summary>The largest possible raise. If the server doesn't send it, only the player's chips limit a raise.</summary>
+    public long MaxRaise { get; set; } = long.MaxValue;
     /// <summary>By how many chips each step of the slider changes the raise.</summary>
     public int RaiseSteps { get; set; }
     public long CallAmount { get; set; }

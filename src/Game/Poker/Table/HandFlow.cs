@@ -94,7 +94,9 @@ internal sealed class HandFlow
         var move = new PokerMoveData(payload);
         if (Seats.At(move.index) is not { } player)
         {
-            m_Table.LoseTouch(step);
+            // The fold of a player who has just left may arrive after the message that they are gone.
+            if (move.money > 0) m_Table.LoseTouch(step);
+            else step.End();
             return;
         }
         // The server may send a move twice, but its chips are put in only once.
