@@ -60,6 +60,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         Hear(GamesControllerEvents.OnGameRemoved, GoOn);
         Hear(TipEvents.OnLessonsWanted, Choose);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Praise);
+        GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, LetLeave, atOnce: true);
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, End);
     }
 
@@ -75,9 +76,18 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         if (game is PokerGame poker && game.Tournament.IsTutorial) poker.AddComponent(new PokerTutorial(poker));
     }
 
+    /// <summary>Closes the table if the player has asked to leave the lesson. The server answers that with a result, too.</summary>
+    private void LetLeave(BaseGame game, SitNGoResultData result)
+    {
+        if (!game.Tournament.IsTutorial || !game.IsLeaving) return;
+        m_Learnt.Add(result.pokerTutorialId);
+        game.Finish();
+        game.RequestLeave();
+    }
+
     private void End(BaseGame game, SitNGoResultData result)
     {
-        if (!game.Tournament.IsTutorial) return;
+        if (!game.Tournament.IsTutorial || game.IsFinished) return;
         m_Learnt.Add(result.pokerTutorialId);
         game.Finish();
         game.GetComponent<PokerTutorial>()?.EventsAsync.OnSitNGoResult.Invoke();

@@ -19,6 +19,16 @@ public sealed class LessonReception(LessonTable table, TableServices services) :
         return seat;
     }
 
+    /// <summary>
+    /// Lets a player leave who has asked for it. They get a result, since clients take any other message about their seat as a removal.
+    /// </summary>
+    public void LetLeave(Seat seat)
+    {
+        var line = seat.Line;
+        StandUp(seat);
+        if (line is not null) SendResult(seat, line);
+    }
+
     /// <summary>Ends the lesson and sends its result.</summary>
     public void Dismiss(Seat seat)
     {

@@ -94,6 +94,7 @@ public sealed class LessonTable : PokerTable
     public override PokerRoomData RoomFor(Seat own, long deducted)
     {
         var room = base.RoomFor(own, deducted);
+        (room.isTutorialGame, room.tourneyStarted) = (true, m_Learner is null && HandCount > 0);
         if (m_Learner is null) return room;
         room.roundsStarted = 0;
         if (Seats.Of(own.PlayerId) is null) room.playerData.Add(Introduce(own));
@@ -108,10 +109,18 @@ public sealed class LessonTable : PokerTable
 
     protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
-        if (command != TableRequest.PAUSE) return base.Handle(seat, command, payload);
-        m_IsPaused = SocketRecord.Read<PauseRequest>(payload).Mode;
-        Hand?.Reconsider();
-        return true;
+        switch (command)
+        {
+            case TableRequest.PAUSE:
+                m_IsPaused = SocketRecord.Read<PauseRequest>(payload).Mode;
+                Hand?.Reconsider();
+                return true;
+            case TableRequest.LEAVE:
+                Reception.LetLeave(seat);
+                return true;
+            default:
+                return base.Handle(seat, command, payload);
+        }
     }
 
     /// <summary>Ends the hand. Its result counts only for the lesson, and only if the player is still connected.</summary>
@@ -133,11 +142,11 @@ public sealed class LessonTable : PokerTable
 
     protected override void Prepare() { }
 
-    internal SitNGoResultData ToResult() => new()
+    internal SitNGoResultData ToResult()
     {
-        place = m_HasWon ? 0 : 1,
-        tournamentDuration = Services.Clock.Seconds - m_BegunAt,
-        pokerTutorialId = Kind.Hand.Lesson,
-        pokerTutorialIndex = Kind.Hand.Lesson - 1,
-    };
+        var result = new SitNGoResultData { place = m_HasWon ? 0 : 1, tournamentDuration = Services.Clock.Seconds - m_BegunAt };
+        // Only a lesson that was played to its end is named, since the client counts it as learnt.
+        if (m_Learner is not null) (result.pokerTutorialId, result.pokerTutorialIndex) = (Kind.Hand.Lesson, Kind.Hand.Lesson - 1);
+        return result;
+    }
 }

@@ -52,11 +52,12 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         while (await server.Ask(game => game.Floor.Find(lesson)!.Seats.Taken.Any(static seat => seat.Hand is not null))) await Task.Delay(20);
         Assert.Equal(lesson, (await player.Ask("poker/play-game", new() { ["id"] = $"{lesson}", ["buyin"] = -1 })).Int("id"));
         using var again = new TablePlayer(server.Address, player);
-        Assert.Equal(1, (await again.Sit(lesson)).roundsStarted);
+        var room = await again.Sit(lesson);
+        Assert.Equal((1, true, true), (room.roundsStarted, room.tourneyStarted, room.isTutorialGame));
         Assert.Empty((await player.Ask("config/get-game-data")).Array("finishedTutorials"));
 
         await again.Ask(TableRequest.LEAVE, new LeaveRequest());
-        await again.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.Equal(-1, (await again.Wait<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT)).pokerTutorialId);
         await WaitUntilClosed(lesson);
     }
 

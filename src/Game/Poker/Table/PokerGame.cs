@@ -1,5 +1,7 @@
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
@@ -12,7 +14,7 @@ public sealed class PokerGame : BaseGame
         Table = new PokerTable(seating.GameId, seating.Tournament, Server, AddComponent(new TableQueue()));
         var watch = AddComponent(new ServerWatch(Events));
         _ = new HandFlow(Table, watch);
-        new SeatFlow(Table).UserLeft += EndWithoutResult;
+        new SeatFlow(Table).UserLeft += OnUserLeft;
         Server.OnExitRoomRequest += RequestLeave;
         Decisions = new TableDecisions(Table, watch);
         Subscribe();
@@ -32,5 +34,13 @@ public sealed class PokerGame : BaseGame
         // Nobody's turn matters any more to a player who leaves.
         foreach (var seat in View?.Seats ?? []) seat.EndTurn(instant: false);
         return base.LeaveAtOnce();
+    }
+
+    private void OnUserLeft(PokerPlayerRemoveData gone)
+    {
+        // Servers that don't report the player's balance don't send a refusal either when they remove an idle player from a lesson.
+        if (Tournament.IsTutorial && !IsLeaving && gone.bank is null)
+            End(TableEnd.Refused, new ErrorMessageObject { MessageCode = 805, MessageKey = LostSeats.LESSON });
+        else EndWithoutResult();
     }
 }
