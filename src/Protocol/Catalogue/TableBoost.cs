@@ -5,8 +5,14 @@ namespace Quillfern.Protocol.Catalogue;
 /// <summary>A time during which experience or league points are multiplied at the tables of one location.</summary>
 public sealed class TableBoost : HttpRecord
 {
-    /// <summary>The name of the setting that holds all boosts, as a JSON array.</summary>
+    /// <summary>The name of the setting that holds the running boosts, as a JSON array.</summary>
     public const string DATA_PAIR = "TOURNAMENT_VALUE_BOOST_CONFIG";
+
+    /// <summary>
+    /// The name of the setting that holds the boosts that are still to come. They have their own setting because other clients show all
+    /// boosts of the first one at once.
+    /// </summary>
+    public const string LATER_PAIR = "TOURNAMENT_VALUE_BOOST_LATER";
 
     public const string EXPERIENCE = "XP", LEAGUE_POINTS = "LP";
 

@@ -41,12 +41,20 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
         services.Schedule.Now(CUP) is { } today && CupOf(today.Number).SaloonId == kind.SaloonId ? FACTOR : 1;
 
     /// <summary>Adds the tables and cups of today and tomorrow, because clients ask only once.</summary>
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray(
-    [
-        .. services.Schedule.Of(TABLE).SelectMany(static day => ((string[])[TableBoost.EXPERIENCE, TableBoost.LEAGUE_POINTS])
-            .Select(type => Make(type, TableOf(day.Number), day).ToJson())),
-        .. services.Schedule.Of(CUP).Select(static day => Make(TableBoost.LEAGUE_POINTS, CupOf(day.Number), day).ToJson()),
-    ]));
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        TableBoost[] boosts =
+        [
+            .. services.Schedule.Of(TABLE).SelectMany(static day => ((string[])[TableBoost.EXPERIENCE, TableBoost.LEAGUE_POINTS])
+                .Select(type => Make(type, TableOf(day.Number), day))),
+            .. services.Schedule.Of(CUP).Select(static day => Make(TableBoost.LEAGUE_POINTS, CupOf(day.Number), day)),
+        ];
+        var now = services.Clock.Seconds;
+        dataPairs[TableBoost.DATA_PAIR] = Print(boosts.Where(boost => boost.IsOn(now)));
+        dataPairs[TableBoost.LATER_PAIR] = Print(boosts.Where(boost => boost.StartTime > now));
+
+        static string Print(IEnumerable<TableBoost> boosts) => JsonText.Print(new JsonArray([.. boosts.Select(static boost => boost.ToJson())]));
+    }
 
     /// <summary>Lets tests choose the table or cup, which then counts double from now on.</summary>
     public override JsonObject? Turn(string name, JsonElement order)

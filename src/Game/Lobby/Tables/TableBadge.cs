@@ -51,7 +51,8 @@ internal sealed class TableBadge : Node
     public static long NextTurn => Boosts.SelectMany(static boost => (long[])[boost.StartTime, boost.EndTime])
         .Where(static turn => turn > TimeManager.Instance.GetLongServerTimeSeconds()).DefaultIfEmpty(long.MaxValue).Min();
 
-    private static IReadOnlyList<TableBoost> Boosts => DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR);
+    private static IEnumerable<TableBoost> Boosts => ((string[])[TableBoost.DATA_PAIR, TableBoost.LATER_PAIR])
+        .SelectMany(static pair => DataPairManager.Instance.GetRecords<TableBoost>(pair));
 
     protected override void OnEnable()
     {
