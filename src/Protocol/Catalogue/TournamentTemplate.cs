@@ -25,6 +25,8 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>The table is recommended to players who have at least the lower and less than the higher number of chips.</summary>
     public long PlayNowBrLow;
     public long PlayNowBrHigh;
+
+    /// <summary>How many tables of the location a player may have open; 4 at most, whatever the server says.</summary>
     public int MaxTablesForMultitable;
     public double XpMultiplier;
     public double LpMultiplier;
@@ -95,7 +97,7 @@ public sealed class TournamentTemplate : HttpRecord
         MaxBuyInValue = keys.Long("maxBuyInValue", MaxBuyInValue);
         PlayNowBrLow = keys.Long("playNowBrLow", PlayNowBrLow);
         PlayNowBrHigh = keys.Long("playNowBrHigh", PlayNowBrHigh);
-        MaxTablesForMultitable = keys.Int("maxTablesForMultitable", MaxTablesForMultitable);
+        MaxTablesForMultitable = Math.Min(4, keys.Int("maxTablesForMultitable", MaxTablesForMultitable));
         XpMultiplier = keys.Double("xpMultiplier", XpMultiplier);
         LpMultiplier = keys.Double("lpMultiplier", LpMultiplier);
         BlindLevels = keys.List("blindLevels", BlindLevels);
