@@ -73,6 +73,10 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>Players can tip the dealer if they have more chips at the table than this percentage of the smallest buy-in.</summary>
     public double MinTipTheDealerBuyInPercentage;
 
+    /// <summary>The points that a won hand brings the player's club, and the metal of the label that shows them. Empty for none.</summary>
+    public string ClubPoints = "";
+    public string ClubPointsLabel = "";
+
     /// <summary>The lesson that is taught at the table; null if there is none.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
@@ -100,6 +104,8 @@ public sealed class TournamentTemplate : HttpRecord
         MaxTablesForMultitable = Math.Min(4, keys.Int("maxTablesForMultitable", MaxTablesForMultitable));
         XpMultiplier = keys.Double("xpMultiplier", XpMultiplier);
         LpMultiplier = keys.Double("lpMultiplier", LpMultiplier);
+        ClubPointsLabel = keys.Text("cpLabelType", ClubPointsLabel, unless: "");
+        ClubPoints = keys.Text("cpDisplayValue", ClubPoints, unless: "");
         BlindLevels = keys.List("blindLevels", BlindLevels);
         BlackjackLevels = keys.List("blackjackLevels", BlackjackLevels);
         UnlockPrice = keys.Int("unlockPrice", UnlockPrice, unless: 0);

@@ -11,6 +11,9 @@ public sealed class TableCatalogue(Schedule schedule)
     private readonly List<TableKind> m_Kinds = [.. CashKind.All];
     private readonly HashSet<int> m_Closed = [];
 
+    /// <summary>The points that a won hand brings the player's club. 0 if there are no clubs.</summary>
+    public int ClubPoints { get; set; }
+
     /// <summary>Whether the whole server is in maintenance. It then refuses nearly all commands.</summary>
     public bool IsServerClosed { get; private set; }
 
@@ -70,5 +73,12 @@ public sealed class TableCatalogue(Schedule schedule)
         Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(Describe)] }] }],
     };
 
-    private Location Describe(TableKind kind) => kind.ToLocation(kind.OpenDuring is { } occasions ? schedule.Of(occasions).FirstOrDefault() : null);
+    private Location Describe(TableKind kind)
+    {
+        var location = kind.ToLocation(kind.OpenDuring is { } occasions ? schedule.Of(occasions).FirstOrDefault() : null);
+        // Lessons don't count for clubs.
+        if (ClubPoints > 0 && location.Template is { PokerTutorial: null } template)
+            (template.ClubPoints, template.ClubPointsLabel) = ($"{ClubPoints}", "gold");
+        return location;
+    }
 }

@@ -74,6 +74,7 @@ public sealed class CommunityFeature : Feature
             items.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = UseToken;
             items.Catalogue.Find(ItemIds.COMMUNITY_POINTS_TOKEN)?.Amount = FairPlan.TOKEN_POINTS;
         }
+        m_Services.Floor.Catalogue.ClubPoints = FairPlan.HAND_POINTS + FairPlan.WIN_POINTS;
         m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.COMMUNITY_BOOSTER] = player => m_Clubs.Store.MateOf(player) is not null;
         m_Services.Purse.Kinds[MissionRewards.CLUB_POINTS] =
             new((player, prize) => m_Fair.Add(player, (int)(prize.Value * prize.Amount)), static (_, _) => false);

@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Community;
 
@@ -23,6 +24,7 @@ internal sealed class ClubPointsMark : Node
     private readonly Label m_Points = new("", TextLook.Gold, 24);
     private readonly TipBalloon m_Balloon = new() { Name = "ClubPointsBalloon", Layer = UiLayers.Hud, Y = 18 };
     private readonly Node m_Shown;
+    private string m_Amount = "";
 
     public ClubPointsMark(TournamentType game)
     {
@@ -50,15 +52,22 @@ internal sealed class ClubPointsMark : Node
         Refresh();
     }
 
-    private static int Points => CommunityChallengeManager.Instance.CurrentChallenge?.PointsForWin ?? 0;
-
     private void Refresh()
     {
-        m_Shown.Active = Points > 0 && DataPairManager.Instance.GetBool(IS_SHOWN) && TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game).Any();
-        m_Points.Text = $"+{Points.ToString(CultureInfo.InvariantCulture)}";
+        var fair = CommunityChallengeManager.Instance.CurrentChallenge;
+        // Without a fair, the player has no club.
+        m_Amount = fair is null ? "" : TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game)
+            .Select(table => fair.PointsForWin > 0 ? fair.PointsForWin.ToString(CultureInfo.InvariantCulture) : PointsOf(table.Template))
+            .FirstOrDefault(static points => points.Length > 0) ?? "";
+        m_Shown.Active = m_Amount.Length > 0 && DataPairManager.Instance.GetBool(IS_SHOWN);
+        m_Points.Text = $"+{m_Amount}";
     }
 
-    private void Explain() => m_Balloon.Show(Text.Key("CLUB_POINTS_INFO", ("AMOUNT", $"{Points}")), displayTime: STAYS);
+    /// <summary>Returns the points that the server has set for a table. Other servers send them only there.</summary>
+    private static string PointsOf(TournamentTemplate table) =>
+        table.ClubPointsLabel.Length > 0 ? table.ClubPoints.Replace("\\", "").TrimStart('+') : "";
+
+    private void Explain() => m_Balloon.Show(Text.Key("CLUB_POINTS_INFO", ("AMOUNT", m_Amount)), displayTime: STAYS);
 
     private void Hide(BasePopup popup) => m_Balloon.Hide();
 }
