@@ -47,7 +47,15 @@ public sealed class SocketKeys
         return all;
     }
 
-    public List<int> Ints(string key, List<int> value) => List(key, value, static element => element.Get<int>(), static number => number);
+    /// <summary>Reads or writes an array of numbers.</summary>
+    /// <param name="isTyped">Whether the array is sent with one type for all numbers, and not with a type for each.</param>
+    public List<int> Ints(string key, List<int> value, bool isTyped = false)
+    {
+        if (IsWriting && isTyped) return Put(key, value.ToArray(), value);
+        return !IsWriting && m_Payload.TypeOf(key) == WireType.Ints
+            ? [.. m_Payload[key].Get<int[]>()]
+            : List(key, value, static element => element.Get<int>(), static number => number);
+    }
 
     /// <summary>Reads or writes an array of records.</summary>
     public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
