@@ -181,7 +181,7 @@ internal sealed partial class Losses
             PopupManager.Instance.Show(new CupOffer(locked));
             Click("BuyUnlockButton");
         }),
-        new("stamp-card/claim", "ClaimStampCard", () =>
+        new("achievement/claim-achievement", "ClaimStampCard", () =>
         {
             Server.Ask(server => server.Database.Execute($"INSERT OR REPLACE INTO stamp_card (account, stamps) VALUES ({m_Player}, 5)"));
             StartGame();

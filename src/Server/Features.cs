@@ -42,6 +42,7 @@ public static class Features
         static services => new GiftTrain.GiftTrainFeature(services),
         static services => new Cups.CupsFeature(services),
         static services => new EventTables.EventTablesFeature(services),
+        static services => new Shop.StampCardsFeature(services),
         static services => new Leaderboards.LeaderboardsFeature(services),
         static services => new VillagePages.VillagePagesFeature(services),
         static services => new Reports.ReportsFeature(services),

@@ -14,6 +14,9 @@ public sealed class AchievementData : HttpRecord
     /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
+    /// <summary>The number of the picture, as a text. Empty if clients need none.</summary>
+    public string Image = "";
+
     /// <summary>For a ring or a ticket: the locations whose cups count towards it.</summary>
     public IReadOnlyList<int> Locations = [];
 
@@ -35,6 +38,7 @@ public sealed class AchievementData : HttpRecord
     {
         AchievementId = keys.Int("achievementId", AchievementId);
         Type = keys.Text("type", Type);
+        Image = keys.Text("image", Image, unless: "");
         Locations = keys.Ints("locations", Locations);
         Progress = keys.Long("progress", Progress);
         EndTime = keys.Long("endTime", EndTime);

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
@@ -14,8 +15,11 @@ public sealed class PaidGoods : HttpRecord
     /// </summary>
     public string ComfortPrice = "", HighestPricePoint = "";
 
-    /// <summary>The player's stamp card, including the stamp for this purchase. Null if the player has received nothing.</summary>
-    public StampCardData? StampCard;
+    /// <summary>
+    /// The player's stamp card, including the stamp for this purchase. Null if the player has received nothing, and from servers that leave
+    /// it to the client to add the stamp.
+    /// </summary>
+    public AchievementData? StampCard;
 
     protected override void Fields(JsonKeys keys)
     {

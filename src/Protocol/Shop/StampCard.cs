@@ -1,51 +1,35 @@
-using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>A card with a stamp for each purchase. A full card is exchanged for a reward.</summary>
-public sealed class StampCardData : HttpRecord
+/// <summary>
+/// A card with a stamp for each purchase. A full card is exchanged for a reward. It is sent as an achievement whose progress are the stamps,
+/// and claimed by <see cref="ClaimAchievement"/>.
+/// </summary>
+public sealed record StampCardData
 {
-    /// <summary>The name of the member that holds the stamp card in the game data.</summary>
-    public const string KEY = "stampCard";
+    /// <summary>The type of the achievement that is the player's stamp card.</summary>
+    public const string TYPE = "personalStampCard";
+
+    public int AchievementId { get; init; }
 
     /// <summary>The number of stamps on a full card; 0 if the player has no card.</summary>
-    public int StampCount;
+    public int StampCount { get; init; }
 
     /// <summary>The number of stamps that the player has. Stamps beyond a full card count for the next card.</summary>
-    public int StampsEarned;
-    public Prize Reward = new();
+    public int StampsEarned { get; init; }
+    public Prize Reward { get; init; } = new();
 
     public bool IsEligible => StampCount > 0;
     public bool IsClaimable => IsEligible && StampsEarned >= StampCount;
 
-    protected override void Fields(JsonKeys keys)
+    /// <summary>Returns the stamp card that an achievement describes, or no card if there is no such achievement.</summary>
+    public static StampCardData Of(AchievementData? card) => card is not { Type: TYPE, Levels: [{ Claimed: false } full, ..] } ? new() : new()
     {
-        StampCount = keys.Int("stampCount", StampCount);
-        StampsEarned = keys.Int("stampsEarned", StampsEarned);
-        Reward = keys.Record("reward", Reward) ?? new();
-    }
-}
-
-/// <summary>Exchanges a full card for its reward.</summary>
-public sealed class ClaimStampCard : HttpRequest<StampCardClaimed>
-{
-    public override string Path => "stamp-card/claim";
-}
-
-public sealed class StampCardClaimed : HttpResult
-{
-    public override string Name => "ClaimStampCard";
-
-    /// <summary>The reward that the player has received; null if the card isn't full.</summary>
-    public Prize? Reward;
-
-    /// <summary>The player's next card.</summary>
-    public StampCardData Card = new();
-
-    protected override void Fields(JsonKeys keys)
-    {
-        Reward = keys.Record("reward", Reward);
-        Card = keys.Record("card", Card) ?? new();
-    }
+        AchievementId = card.AchievementId,
+        StampCount = (int)full.Target,
+        StampsEarned = (int)card.Progress,
+        Reward = full.Rewards.FirstOrDefault() ?? new(),
+    };
 }

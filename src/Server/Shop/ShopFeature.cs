@@ -67,7 +67,6 @@ public sealed class ShopFeature : Feature
     {
         commands.On<LogPayment, PaymentLogged>((call, payment) => Log(call.Player, payment));
         m_Outside.AddTo(commands);
-        commands.On<ClaimStampCard, StampCardClaimed>((call, _) => m_Stamps.Claim(call.PlayerId));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
@@ -81,7 +80,6 @@ public sealed class ShopFeature : Feature
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ShopNotices.PAYMENT);
         gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
         gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);
-        gameData[StampCardData.KEY] = m_Stamps.Of(player.Id).ToJson();
         (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
     }
 

@@ -1,6 +1,9 @@
 using System.Net;
+using System.Text.Json;
 using Quillfern.Players;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
@@ -128,17 +131,22 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
         foreach (var (i, stamps) in ((int[])[1, 2, 3, 4, 5, 6, 2, 3, 4, 5]).Index())
         {
-            if (stamps == 5) Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
+            if (stamps == 5) Assert.Equal(ClaimAchievement.REFUSED, (await ClaimTooEarly()).Int("messageCode"));
             var paid = await player.Ask(new BuyProduct { Sku = SKU, Reference = $"{i}" });
             var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
-            var card = delivery.Goods.StampCard!;
+            var card = StampCardData.Of(delivery.Goods.StampCard);
             Assert.Equal((stamps, stamps >= 5), (card.StampsEarned, card.IsClaimable));
+            Assert.Equal(card.StampsEarned, (await Card()).StampsEarned);
             // The first card is claimed with six stamps, the second with five, which is just enough.
             if (i is not (5 or 9)) continue;
-            var claimed = await player.Ask(new ClaimStampCard());
-            Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, stamps - 5), (claimed.Reward!.Value, claimed.Card.StampsEarned));
+            var claimed = await player.Ask(new ClaimAchievement { AchievementId = card.AchievementId });
+            Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, stamps - 5), (claimed.Rewards[0].Value, StampCardData.Of(claimed.NextAchievement).StampsEarned));
         }
-        Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
+
+        async Task<JsonElement> ClaimTooEarly() =>
+            await player.Ask("achievement/claim-achievement", new() { ["achievementId"] = (await Card()).AchievementId });
+        async Task<StampCardData> Card() => StampCardData.Of((await player.Ask("config/get-game-data")).Objects("achievementList")
+            .Select(HttpRecord.Read<AchievementData>).Single(static one => one.Type == StampCardData.TYPE));
     }
 
     [Theory]

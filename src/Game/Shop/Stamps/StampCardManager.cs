@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop.Stamps;
@@ -21,11 +22,11 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
     /// <summary>Exchanges a full card for its reward.</summary>
     public async Task ClaimStampCard()
     {
-        if (!StampCardData.IsClaimable) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimStampCard());
+        if (StampCardData is not { IsClaimable: true, AchievementId: var card, Reward: var reward }) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = card });
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        Apply(claimed.Card);
-        if (claimed.Reward is { } reward) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("STAMP_CARD_FULL")));
+        Apply(StampCardData.Of(claimed.NextAchievement));
+        PopupManager.Instance.Show(Reward.Of(reward, Text.Key("STAMP_CARD_FULL")));
     }
 
     internal void Apply(StampCardData card)
@@ -41,10 +42,12 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
         Hear(ShopEvents.OnTransactionCompleted, Stamp);
     }
 
-    private void Apply(GameData data) => Apply(HttpRecord.Read<StampCardData>(data.All.Member(StampCardData.KEY)));
+    private void Apply(GameData data) => Apply(StampCardData.Of(
+        data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).FirstOrDefault(static one => one.Type == StampCardData.TYPE)));
 
     private void Stamp(PaymentLogged delivery)
     {
-        if (delivery.Goods.StampCard is { } card) Apply(card);
+        if (delivery.Goods.StampCard is { } card) Apply(StampCardData.Of(card));
+        else if (delivery.Credited) Apply(StampCardData with { StampsEarned = StampCardData.StampsEarned + 1 });
     }
 }
