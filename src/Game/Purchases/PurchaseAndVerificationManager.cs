@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
@@ -166,6 +167,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         var delivery = await m_Bridge!.LogPurchase(new LogPayment
         {
             State = PaymentState.COMPLETED,
+            PackageId = int.TryParse(receipt.Payload, CultureInfo.InvariantCulture, out var package) ? package : 0,
             Sku = receipt.Sku,
             Reference = receipt.Reference,
             Receipt = receipt.Receipt,

@@ -100,8 +100,11 @@ internal sealed class Checkout(ShopManager shop)
     /// <summary>Shows the goods, which the server has already given to the player.</summary>
     private void HandOver(PaymentLogged delivery)
     {
+        var product = shop.GetProductByPackageId(delivery.PackageId);
         ShopEvents.OnTransactionCompleted.Raise(delivery);
-        if (delivery.Goods.Rewards is { Count: > 0 } rewards) Thank(new PurchaseThanks(rewards, shop.GetProductByPackageId(delivery.PackageId)?.Picture));
+        // A server may name only the package.
+        var goods = delivery is { Credited: true, Goods.Rewards.Count: 0 } ? product?.Contents ?? [] : delivery.Goods.Rewards;
+        if (goods.Count > 0) Thank(new PurchaseThanks(goods, product?.Picture));
     }
 
     /// <summary>Shows the merchant's thanks. If a scene is being loaded, they appear after that.</summary>

@@ -116,6 +116,14 @@ public sealed class ItemData : HttpRecord
         return other;
     }
 
+    /// <summary>Returns the same item with its amount for players of a level, since not every client always looks at the ceilings.</summary>
+    public ItemData At(int level)
+    {
+        var other = (ItemData)MemberwiseClone();
+        other.Amount = PayoutAt(level);
+        return other;
+    }
+
     /// <summary>Returns the same item, offered only between two server seconds.</summary>
     public ItemData Between(long start, long end)
     {

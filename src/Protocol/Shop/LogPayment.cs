@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Shop;
@@ -32,7 +33,7 @@ public sealed class LogPayment : HttpRequest<PaymentLogged>
     public int PackageId;
     public string Sku = "";
 
-    /// <summary>The random text by which the client identifies the purchase.</summary>
+    /// <summary>The random text by which the client identifies the purchase. Empty from clients that send none.</summary>
     public string Reference = "";
 
     /// <summary>The player's level when they saw the price.</summary>
@@ -46,7 +47,8 @@ public sealed class LogPayment : HttpRequest<PaymentLogged>
     protected override void Fields(JsonKeys keys)
     {
         State = keys.Int("state", State);
-        PackageId = keys.Int("package_id", PackageId);
+        // The package's number is sent as a text.
+        PackageId = int.TryParse(keys.Text("package_id", $"{PackageId}"), CultureInfo.InvariantCulture, out var package) ? package : 0;
         Sku = keys.Text("sku", Sku);
         Reference = keys.Text("reference", Reference);
         Level = keys.Int("level", Level);

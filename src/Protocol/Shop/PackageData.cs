@@ -60,6 +60,8 @@ public sealed class PackageData : HttpRecord
         var items = keys.Ints("itemList", [.. Items.SelectMany(static part => Enumerable.Repeat(part.ItemId, part.Amount))]);
         Items = keys.List("itemListWithAmounts", Items.Count > 0 ? Items : [.. items.Select(static item => new ItemWithAmount { ItemId = item })]);
         DollarPrice = keys.Text("dollarPrice", DollarPrice);
+        // Some clients work out by this price how much a pack brings for the money.
+        keys.Text("currencyPrice", DollarPrice);
         DiscountPercentage = keys.Int("discountPercentage", DiscountPercentage);
         ImageUrl = keys.Text("imageUrl", ImageUrl, unless: "");
         Currency = keys.Text("currency", Currency, unless: "");

@@ -29,15 +29,17 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     }
 
     /// <summary>
-    /// Returns the catalogue. Chests have the contents that this player would get, and the items of firefly weeks have the times of the
-    /// current or next week.
+    /// Returns the catalogue. Chests and packs of chips have the contents that this player would get, and the items of firefly weeks have the
+    /// times of the current or next week.
     /// </summary>
     public IReadOnlyList<ItemData> DescribeItems(int player)
     {
         // If no week is near, times in the past hide its items.
         var week = services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault() ?? new(0, 1, 1);
+        var level = services.Accounts.Get(player).Level;
         return [.. items.Catalogue.All.Select(item =>
             item.ChestRewards.Count > 0 ? item.Holding(ContentsFor(player, item))
+            : item.LevelCeilings.Count > 0 ? item.At(level)
             : item.HasTag(ItemTags.FIREFLY_WEEK) ? item.Between(week.Start, week.End)
             : item)];
     }

@@ -24,6 +24,7 @@ internal static class DealPackages
     private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2;
     private const int BOARD_MONEY = OFFER_CHIPS + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
     private const int OFFER_MONEY = OFFER_CHIPS + 5, SMALL_OFFER_MONEY = OFFER_CHIPS + 6;
+    private const int DOUBLE_PACK = OFFER_CHIPS + 7, DOUBLE_MONEY_PACK = OFFER_CHIPS + 8;
 
     private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
     private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];
@@ -38,17 +39,20 @@ internal static class DealPackages
         Packs.Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, Packs.Times),
         Packs.Pack(OFFER_MONEY, Prize.BOARD_MONEY, 900, [1]),
         Packs.Pack(SMALL_OFFER_MONEY, Prize.BOARD_MONEY, 150, [1]),
+        Packs.Pack(DOUBLE_PACK, Prize.CHIPS, 600_000, Packs.Times),
+        Packs.Pack(DOUBLE_MONEY_PACK, Prize.BOARD_MONEY, 440, [1]),
     ];
 
+    // Some clients show a pack of chips or board money only once, even if the package contains several. So each package has one larger pack.
     public static IEnumerable<PackageData> All { get; } =
     [
-        Package(DOUBLE, "deal", "DEAL_DOUBLE", "4.99", 100, "shop/chips_5", (ItemIds.CHIP_PACKS + 2, 2)),
+        Package(DOUBLE, "deal", "DEAL_DOUBLE", "4.99", 100, "shop/chips_5", (DOUBLE_PACK, 1)),
         Package(WEEKEND, "deal", "DEAL_WEEKEND", "9.99", 0, "", (ItemIds.DIAMOND_CHEST, 1), (ItemIds.RUBY_DICE, 2), (WEEKEND_CHIPS, 1)),
         Package(TABLE, "deal", "DEAL_TABLE", "4.99", 0, "shop/chips_4", m_Table),
         Package(BOARD, "deal", "DEAL_BOARD", "4.99", 0, "", m_Board),
         Package(ALBUM, "deal", "DEAL_ALBUM", "4.99", 0, "", m_Album),
         Package(ALL_THREE, "deal", "DEAL_ONE_OR_ALL", "9.99", 50, "shop/chips_4", [.. m_Table, .. m_Board, .. m_Album]),
-        Package(DOUBLE_MONEY, "deal", "DEAL_MONEY", "1.99", 100, "shop/money_2", (ItemIds.MONEY_PACKS + 1, 2)),
+        Package(DOUBLE_MONEY, "deal", "DEAL_MONEY", "1.99", 100, "shop/money_2", (DOUBLE_MONEY_PACK, 1)),
         Package(DOUBLE_DICE, "deal", "DEAL_DICE", "1.99", 100, "", (ItemIds.JADE_DICE, 6)),
         Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),

@@ -21,14 +21,15 @@ internal static class Packs
     /// </summary>
     public static IReadOnlyList<int> Times { get; } = [1, 2, 4];
 
-    private const int LEVELS_FOR_EACH = 10;
+    /// <summary>The number of levels at which each of the <see cref="Times"/> applies.</summary>
+    public const int LEVELS_FOR_EACH = 10;
 
     /// <summary>Returns the one of <see cref="Times"/> that applies at a level.</summary>
     public static int TimesAt(int level) => Times[Math.Clamp((level - 1) / LEVELS_FOR_EACH, 0, Times.Count - 1)];
 
-    /// <summary>Returns an amount multiplied by each of the factors, with the last level at which it applies.</summary>
-    public static IReadOnlyList<LevelCeiling> Ceilings(long amount, IReadOnlyList<int> times) =>
-        [.. times.Select((factor, i) => new LevelCeiling { Level = LEVELS_FOR_EACH * (i + 1), Payout = amount * factor })];
+    /// <summary>Returns an amount multiplied by each of the factors, with the last level at which it applies. The last one has no end.</summary>
+    public static IReadOnlyList<LevelCeiling> Ceilings(long amount, IReadOnlyList<int> times) => [.. times.Select((factor, i) =>
+        new LevelCeiling { Level = i < times.Count - 1 ? LEVELS_FOR_EACH * (i + 1) : int.MaxValue, Payout = amount * factor })];
 
     public static IEnumerable<ItemData> Items { get; } =
     [

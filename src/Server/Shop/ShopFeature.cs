@@ -117,11 +117,12 @@ public sealed class ShopFeature : Feature
     /// </summary>
     private PaymentLogged Open(Account player, LogPayment payment)
     {
-        if (payment.Reference.Length is 0 or > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase has no name.");
+        if (payment.Reference.Length > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase's name is too long.");
         if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku) return new();
         // A player who has already paid may try again if their game hasn't received the answer. They then get what they have paid for.
         if (!ware.IsFor(player)) return new() { Status = AwaitedBy(player.Id, ware) is not null };
-        Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
+        // Without a reference, the order is created when the goods are handed over.
+        if (payment.Reference.Length > 0) Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
         return new() { Status = true, PackageId = payment.PackageId };
     }
 

@@ -50,10 +50,13 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Paid_goods_are_delivered_even_if_the_server_never_received_the_order()
+    public async Task Paid_goods_are_delivered_even_if_the_server_knows_no_order()
     {
         using var player = await NewBuyer();
         var before = (await Owned(player)).Chips;
+        // Other clients announce a payment without a reference.
+        var begun = await player.Ask("PaymentLog/log-payment", new() { ["state"] = PaymentState.INITIATED, ["package_id"] = $"{PACKAGE}", ["sku"] = SKU });
+        Assert.True(begun.Bool("status"));
         Assert.True((await Log(player, PaymentState.COMPLETED, await Pay(player))).Credited);
         Assert.Equal(before + 300_000, (await Owned(player)).Chips);
     }
