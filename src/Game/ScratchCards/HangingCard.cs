@@ -28,7 +28,7 @@ internal sealed class HangingCard : Node
         Add(new Foil { Y = -292.5f, Scale = new Vector2(0.481f), Tint = ScratchCardView.TintOf(look) });
         Add(new Label(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Title, 30) { Y = -86, MaxWidth = 360 });
         Add(new Image($"scratch/coin_{look}", 196) { Y = -250 });
-        Add(new Label(Amounts.Written(coin.PayoutAt(UserManager.Instance.Information.Level)), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 });
+        Add(new Label(ScratchCardView.WordsOf(coin.JackpotAt(UserManager.Instance.Information.Level)), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 });
         Add(new Image("scratch/peg") { Position = new Vector2(-150, -30) });
         Add(new Image("scratch/peg") { Position = new Vector2(150, -30) });
         Add(new Frame("ui/badge")

@@ -28,7 +28,8 @@ public static class ScratchCardExhibits
                 for (var i = 1; i < line.Length; i++) foil.Scratch(line[i - 1], line[i]);
             }),
             new ExhibitState("Won", static node => node.AddComponent(new RunOnStart(() => ((ScratchDesk)node).Finish())))),
-        new("ScratchCardPreview", static () => new ScratchCardLarge(new ItemData { ImageUrl = "art/scratch/coin_gold", Amount = 500_000 }, static () => { })),
+        new("ScratchCardPreview", static () => new ScratchCardLarge(
+            new ItemData { ImageUrl = "art/scratch/coin_gold", Jackpots = [new() { Prize = Prize.Chips(500_000) }] }, static () => { })),
         new("ScratchCardShopPopup", static () => Kiosk("classic", "gold", "diamond", "ruby"),
             new ExhibitState("Weekend", static node =>
             {
@@ -55,7 +56,7 @@ public static class ScratchCardExhibits
                     ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i,
                     Type = ItemTypes.SCRATCH_COIN,
                     ImageUrl = "art/scratch/coin_" + look,
-                    Amount = look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i),
+                    Jackpots = [new() { Prize = Prize.Chips(look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i)) }],
                 }),
             ],
             Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }],

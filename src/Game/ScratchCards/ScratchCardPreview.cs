@@ -5,7 +5,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
-using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
@@ -35,7 +34,7 @@ internal sealed class ScratchCardLarge : Node
             Content =
             {
                 new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f },
-                new ScratchCardView(look, new ScratchCoinUsed { Jackpot = Prize.Chips(coin.PayoutAt(UserManager.Instance.Information.Level)) }),
+                new ScratchCardView(look, new ScratchCoinUsed { Jackpot = coin.JackpotAt(UserManager.Instance.Information.Level) }),
                 new Image("scratch/coin_" + look, 360) { Y = -60 },
             },
         });

@@ -58,8 +58,11 @@ internal sealed class ScratchCardView : Node
     public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
 
     private static Text WordsOf(ScratchCardValue? jackpot) =>
-        jackpot is { Type: ScratchCardValue.CUSTOM } ? Text.Key(jackpot.Value)
-            : jackpot?.Prize is { Type: Prize.BOARD_MONEY } money ? Reward.Preview(money).Words : Amounts.Written(jackpot?.Prize?.Value ?? 0);
+        jackpot is { Type: ScratchCardValue.CUSTOM } ? Text.Key(jackpot.Value) : WordsOf(jackpot?.Prize);
+
+    /// <summary>Returns the highest prize of a card as it is written there. Empty if it isn't known.</summary>
+    public static Text WordsOf(Prize? jackpot) =>
+        jackpot is null ? default : jackpot.Type == Prize.CHIPS ? Amounts.Written(jackpot.Value) : Reward.Preview(jackpot).Words;
 
     public static Colour TintOf(string look) =>
         look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };

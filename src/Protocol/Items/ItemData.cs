@@ -63,9 +63,7 @@ public sealed class ItemData : HttpRecord
     /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>.</summary>
     public string CurrencyType = "";
 
-    /// <summary>
-    /// How much a pack from the merchant contains. For a scratch coin, the chips that its card can win at most; for a club token, its points.
-    /// </summary>
+    /// <summary>How much a pack from the merchant contains. For a club token, its points.</summary>
     public long Amount;
 
     /// <summary>
@@ -73,6 +71,9 @@ public sealed class ItemData : HttpRecord
     /// <see cref="Amount"/>.
     /// </summary>
     public IReadOnlyList<LevelCeiling> LevelCeilings = [];
+
+    /// <summary>For a scratch coin, the highest prizes of its cards, in ascending order of the levels from which on they apply.</summary>
+    public IReadOnlyList<ItemJackpot> Jackpots = [];
 
     /// <summary>Whether the merchant recommends the item.</summary>
     public bool BestValue;
@@ -100,6 +101,9 @@ public sealed class ItemData : HttpRecord
 
     /// <summary>Returns how much a pack contains for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
+
+    /// <summary>Returns the highest prize that a player of this level can win with a scratch coin; null if it isn't known.</summary>
+    public Prize? JackpotAt(int level) => Jackpots.LastOrDefault(jackpot => jackpot.LevelFrom <= level)?.Prize;
 
     /// <summary>Returns what a player of this level gets: for a pack from the merchant its chips or board money, otherwise the item itself.</summary>
     public Prize PrizeFor(int level, int amount = 1) =>
@@ -160,6 +164,7 @@ public sealed class ItemData : HttpRecord
         CurrencyType = keys.Text("currencyType", CurrencyType, unless: "");
         Amount = keys.Long("amount", Amount, unless: 0);
         LevelCeilings = keys.List("levelCeiling", LevelCeilings);
+        Jackpots = keys.List("jackpots", Jackpots.Count > 0 ? Jackpots : null) ?? [];
         BestValue = keys.Bool("bestValue", BestValue, unless: false);
         Tags = keys.Ints("tags", Tags);
     }
@@ -192,5 +197,22 @@ public sealed class LevelCeiling : HttpRecord
         // The level is sent as a text.
         Level = int.TryParse(keys.Text("level", $"{Level}"), out var level) ? level : 0;
         Payout = keys.Long("payout", Payout);
+    }
+}
+
+/// <summary>The highest prize of a scratch coin's cards for players from a level on.</summary>
+public sealed class ItemJackpot : HttpRecord
+{
+    /// <summary>The type of a prize whose value is the number of an item.</summary>
+    private const string CUSTOM = "custom";
+
+    public int LevelFrom = 1;
+    public Prize Prize = new();
+
+    protected override void Fields(JsonKeys keys)
+    {
+        LevelFrom = keys.Int("levelFrom", LevelFrom);
+        var type = keys.Text("jackpotType", Prize.Type == Prize.ITEM ? CUSTOM : Prize.Type);
+        Prize = new(type == CUSTOM ? Prize.ITEM : type, keys.Long("jackpotValue", Prize.Value), keys.Int("jackpotAmount", Prize.Amount));
     }
 }

@@ -51,12 +51,16 @@ public sealed class ScratchNumber : HttpRecord
     /// <summary>For a field, its win as a multiple of the card's base prize; 0 if it doesn't win.</summary>
     public int WinWeightValue;
 
+    /// <summary>How some clients celebrate the sign: "big", "mega" or "ultra"; empty for the usual way.</summary>
+    public string EffectsType = "";
+
     protected override void Fields(JsonKeys keys)
     {
         Id = keys.Int("id", Id);
         Reward = keys.Record<ScratchCardValue>("reward", Reward)?.Prize;
         Field = keys.Record<ScratchCardValue>("field", Field)?.Prize;
         WinWeightValue = keys.Int("winWeightValue", WinWeightValue);
+        EffectsType = keys.Text("effectsType", EffectsType, unless: "");
     }
 }
 
@@ -87,7 +91,8 @@ public sealed class ScratchCoinUsed : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        Success = keys.Bool("success", Success);
+        // Some servers call it "result".
+        Success = keys.Bool("success", Success) || keys.All.Bool("result");
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         keys.Inside("scratchResult", result =>
         {

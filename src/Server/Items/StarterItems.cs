@@ -130,8 +130,7 @@ internal static class StarterItems
         LanguageKeyName = "SCRATCH_COIN_" + look.ToUpperInvariant(),
         Description = "INFO_SCRATCH_COIN",
         ImageUrl = $"art/scratch/coin_{look}",
-        Amount = ScratchCards.ScratchPlan.All[id].Jackpot(Shop.Packs.Times[^1]).Value,
-        LevelCeilings = Shop.Packs.Ceilings(ScratchCards.ScratchPlan.All[id].Jackpot(1).Value, Shop.Packs.Times),
+        Jackpots = ScratchCards.ScratchPlan.All[id].Jackpots,
         AlwaysInInventory = id != ItemIds.MOON_SCRATCH_COIN,
         TagNames = [tag],
     };

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.ScratchCards;
 
@@ -28,6 +29,8 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
 
     private static readonly int[] m_Printed = [1, 1, 2, 5, 10, 25, 50, 100];
 
+    private static readonly string[] m_Effects = ["", "big", "mega", "ultra"];
+
     public static IReadOnlyList<int> Thresholds { get; } = [10, 25, 100];
 
     /// <summary>The kinds of cards, by the item number of the coin that a card costs.</summary>
@@ -41,6 +44,10 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
     };
 
     private Prize BoardMoney => Prize.BoardMoney(WORTH_OF_OTHERS * BasePrize / CHIPS_FOR_A_NOTE);
+
+    /// <summary>The highest prizes, for each level from which on they grow.</summary>
+    public IReadOnlyList<ItemJackpot> Jackpots =>
+        [.. Packs.Times.Select((times, i) => new ItemJackpot { LevelFrom = Packs.LEVELS_FOR_EACH * i + 1, Prize = Jackpot(times) })];
 
     /// <param name="times">The factor by which the chips are multiplied at the player's level.</param>
     public Prize Jackpot(int times) => Prize.Chips(m_Wins[^1].Chips[0] * times * BasePrize);
@@ -64,7 +71,7 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
         ScratchNumber[] numbers = [.. winning, .. printed.Select(prize => Field(signs[random.Next(LUCKY, SIGNS)], prize, 0))];
         ScratchNumber[] lucky =
         [
-            new() { Id = signs[0], Reward = Chips(won.Sum()), WinWeightValue = 1 },
+            new() { Id = signs[0], Reward = Chips(won.Sum()), WinWeightValue = 1, EffectsType = EffectOf(won.Max()) },
             hasOther ? new() { Id = signs[1], Reward = other, WinWeightValue = 1 } : new() { Id = signs[1] },
             new() { Id = signs[2] },
         ];
@@ -75,5 +82,8 @@ public sealed record ScratchPlan(long BasePrize, Prize Item)
         Prize Chips(int size) => Prize.Chips(size * times * BasePrize);
     }
 
-    private static ScratchNumber Field(int sign, Prize prize, int weight) => new() { Id = sign, Field = prize, WinWeightValue = weight };
+    private static string EffectOf(int weight) => m_Effects[Thresholds.Count(needed => weight >= needed)];
+
+    private static ScratchNumber Field(int sign, Prize prize, int weight) =>
+        new() { Id = sign, Field = prize, WinWeightValue = weight, EffectsType = EffectOf(weight) };
 }

@@ -36,7 +36,7 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":25,"chips":0}""");
         var coin = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.CLASSIC_SCRATCH_COIN);
-        Assert.Equal(400_000, coin.PayoutAt(25));
+        Assert.Equal(400_000, coin.JackpotAt(25)!.Value);
         var used = await Scratch(player, times: 4, static card => card.Numbers.Any(static field => field.WinWeightValue == 100));
         Assert.Equal((400_000, 400_000), (used.Jackpot!.Prize!.Value, (await server.Ask(game => game.Purse.Of(player.Id))).Chips));
     }
