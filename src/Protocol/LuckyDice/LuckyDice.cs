@@ -67,7 +67,7 @@ public sealed class LuckyDiceConfig : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        success = keys.Bool("success", success);
+        success = keys.Bool("success", success) | keys.Bool("result", false, unless: false);
         bank = Balance.Of(keys, bank);
         startingLevel = keys.Int("startingLevel", startingLevel);
         betOptions = keys.List("betOptions", betOptions, static one => one.Get<long>(), static bet => bet);
@@ -129,6 +129,9 @@ public sealed class LuckyDiceRoll : SocketRecord
     /// <summary>The sign that each of the dice shows.</summary>
     public List<int> rolls = [];
 
+    /// <summary>The stakes of this roll, as they were sent. Some clients take them from their own balance.</summary>
+    public List<LuckyDiceBet> bets = [];
+
     /// <summary>The wins of all signs that have won something.</summary>
     public List<LuckyDiceWinning> winnings = [];
     public bool isFreeRoll;
@@ -139,10 +142,12 @@ public sealed class LuckyDiceRoll : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        success = keys.Bool("success", success);
-        message = keys.Text("message", message);
+        // Some servers use other names for these two.
+        success = keys.Bool("success", success) | keys.Bool("result", false, unless: false);
+        message = keys.Text("message", message) is { Length: > 0 } own ? own : keys.Text("error", "", unless: "");
         bank = Balance.Of(keys, bank);
-        rolls = keys.Ints("rolls", rolls);
+        rolls = keys.Ints("rolls", rolls, isTyped: true);
+        bets = keys.List("bets", bets);
         winnings = keys.List("winnings", winnings);
         isFreeRoll = keys.Bool("isFreeRoll", isFreeRoll);
         freeRollCooldownEndTime = keys.Long("freeRollCooldownEndTime", freeRollCooldownEndTime);

@@ -90,6 +90,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         {
             success = true,
             rolls = rolls,
+            bets = request.bets,
             winnings = winnings,
             isFreeRoll = request.freeRoll,
             freeRollCooldownEndTime = NextFreeRoll(player),
