@@ -139,11 +139,11 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Fill(BaseGame game, VaultUpdatedData result)
     {
-        // The player may have opened the vault since that hand.
-        if (result.number < m_Number) return;
+        // The player may have opened the vault since that hand. Servers without these numbers send 0.
+        if (result.number != 0 && result.number < m_Number) return;
         if (VaultData is not { } vault || !new Headway(result.value).IsAheadOf(new(vault.CurrentValue))) return;
         var gain = result.value - vault.CurrentValue;
-        (vault.CurrentValue, m_Number) = (result.value, result.number);
+        (vault.CurrentValue, m_Number) = (result.value, Math.Max(m_Number, result.number));
         VaultEvents.OnVaultChanged.Raise();
         if (!vault.IsVaultFull && game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
     }

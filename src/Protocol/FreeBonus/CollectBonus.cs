@@ -79,12 +79,16 @@ public sealed class FreeBonusData : HttpRecord
     private static IEnumerable<JsonElement> OnlyList(JsonElement from) => from.Flatten().Take(1).SelectMany(one => from.Objects(one.Key));
 
     // The game data has these times as texts.
-    private static CollectBonusData ReadBonus(JsonElement bonus) =>
-        new() { StartTime = Seconds(bonus.Text("startTime")), EndTime = Seconds(bonus.Text("endTime")), Reward = Read<BonusReward>(bonus.Member("reward")) };
+    private static CollectBonusData ReadBonus(JsonElement bonus) => new()
+    {
+        StartTime = Seconds(bonus.Member("startTime")),
+        EndTime = Seconds(bonus.Member("endTime")),
+        Reward = Read<BonusReward>(bonus.Member("reward")),
+    };
 
     private static JsonNode WriteBonus(CollectBonusData bonus) =>
         new JsonObject { ["startTime"] = Text(bonus.StartTime), ["endTime"] = Text(bonus.EndTime), ["reward"] = bonus.Reward.ToJson() };
 
-    private static long Seconds(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+    private static long Seconds(JsonElement time) => long.TryParse($"{time}", CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
     private static string Text(long seconds) => seconds.ToString(CultureInfo.InvariantCulture);
 }

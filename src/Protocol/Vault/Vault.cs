@@ -87,7 +87,8 @@ public sealed class VaultOpenedData : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         ReceivedChips = keys.Long("chips", ReceivedChips);
-        Vault = keys.Record(VaultData.KEY, Vault) ?? new();
+        // Some servers send the vault's members beside the chips.
+        Vault = keys.All.Has("piggyBankMax") ? keys.Among(Vault) : keys.Record(VaultData.KEY, Vault) ?? new();
     }
 }
 
@@ -100,8 +101,8 @@ public sealed class VaultUpdatedData : SocketRecord
     public long value;
 
     /// <summary>
-    /// The number of the player's balance when the chips went into the vault. Opening the vault raises this number, so a message with a
-    /// lower number is about the vault that was opened.
+    /// The number of the player's balance when the chips went into the vault; 0 if the server has no such numbers. Opening the vault raises
+    /// this number, so a message with a lower number is about the vault that was opened.
     /// </summary>
     public long number;
 
