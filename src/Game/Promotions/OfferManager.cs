@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Shop;
 
@@ -32,6 +33,8 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     protected override void OnCreate()
     {
+        // A server may have an offer for the player at the log-in, without being asked.
+        Hear(LoadEvents.OnGameDataRead, data => Add(HttpRecord.Read<OffersChecked>(data.All).Offer));
         // The first lobby has been loaded before this event, so the first check follows the first table.
         Hear(LoadEvents.OnMainFadeOutCompleted, () => m_HasStarted = true);
         Hear(Stage.Current.Scenes.Loaded, CheckInLobby);
@@ -53,13 +56,18 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return;
         m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
         var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
-        if (IsDestroyed || !reply.IsResult(out var data) || data.Offer is not { } offer || offer.EndTime <= Now
-            || m_Offers.Exists(known => known.PackageId == offer.PackageId))
-            return;
-        m_Offers.Add(offer);
-        Publish();
+        if (IsDestroyed || !reply.IsResult(out var data) || !Add(data.Offer)) return;
         if (m_ShowsNext) DealManager.Instance.ShowNewOffers();
         m_ShowsNext = false;
+    }
+
+    /// <summary>Adds an offer, unless it is over or already known.</summary>
+    private bool Add(OfferData? offer)
+    {
+        if (offer is null || offer.EndTime <= Now || m_Offers.Exists(known => known.PackageId == offer.PackageId)) return false;
+        m_Offers.Add(offer);
+        Publish();
+        return true;
     }
 
     /// <summary>Asks for an offer when the merchant offers packs to a player who has too little.</summary>

@@ -19,7 +19,7 @@ public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
     public override string Path => "PromotionMessage/get-current-promotions";
     public override Delivery Delivery => Delivery.Aside with { Overtakes = IsAtStart, TellsStanding = !IsAtStart };
 
-    protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
+    protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger, unless: "");
 }
 
 public sealed class CurrentPromotions : HttpResult

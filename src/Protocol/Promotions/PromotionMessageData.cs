@@ -94,7 +94,7 @@ public sealed class PromotionMessageData : HttpRecord
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
         AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
         Sign = keys.Among(Sign);
-        RollingOffer = keys.Among(RollingOfferData.KEY, RollingOffer);
+        if (PanelType == PanelType.ROLLING_OFFER) RollingOffer = keys.Among(RollingOfferData.KEY, RollingOffer);
         BuyOneOrAll = keys.Record("buy1OrAll", BuyOneOrAll);
         LimitedAmount = keys.Among(LimitedAmountTheme.KEY, LimitedAmount);
     }
