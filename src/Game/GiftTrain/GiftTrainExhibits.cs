@@ -37,7 +37,7 @@ public static class GiftTrainExhibits
                 popups.DelayedAction(() =>
                 {
                     train.Offer.BonusMeter.CurrentProgress++;
-                    train.Apply(new OfferClaimed { Success = true });
+                    train.Empty(train.Offer.FirstUnclaimed);
                 }, 1.5f);
             }),
             ("Two gifts", static popups => Show(popups, 1)),

@@ -54,7 +54,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
             return null;
         }
         IReadOnlyList<Reward> rewards = [.. claimed.Rewards.Select(static prize => Reward.Of(prize, default))];
-        Apply(claimed);
+        Empty(Offer.Offers.FirstOrDefault(one => one.Index == claimed.Index));
         return rewards;
     }
 
@@ -65,14 +65,16 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);
         if (!reply.IsResult(out var claimed)) return null;
         var meter = Offer.BonusMeter;
+        // Some servers leave the meter at its last gift.
+        if (claimed.Success) meter.Current?.Claimed = true;
         (meter.CurrentProgress, meter.CurrentBonusMeterLevel) = (claimed.CurrentProgress, claimed.CurrentBonusMeterLevel);
         return claimed.Success ? claimed.Rewards : null;
     }
 
-    internal void Apply(OfferClaimed claimed)
+    /// <summary>Records that the player has got the load of a wagon.</summary>
+    internal void Empty(OfferData? wagon)
     {
-        if (!claimed.Success || Offer.Offers.FirstOrDefault(wagon => wagon.Index == claimed.Index) is not { } empty) return;
-        empty.Claimed = true;
+        wagon?.Claimed = true;
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 

@@ -48,10 +48,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     {
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
-        Hear(ShopEvents.OnTransactionCompleted, CheckSold);
-        // After a purchase, the server sends these messages together with its answer to the payment.
-        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
-            Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
+        Hear(ShopEvents.OnTransactionCompleted, EmptySold);
         ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(data => Find(train => train.Promotion.MessageId == data.PromotionId)?.Apply(data));
     }
 
@@ -72,15 +69,14 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     }
 
     /// <summary>
-    /// Fetches the trains again if the goods of a wagon have arrived, but the wagon still seems to be full. This happens if the server was
-    /// restarted between the payment and the goods, since the message about the wagon is then lost. After a purchase among the deals of the
-    /// log-in, the merchant shows his other deals.
+    /// Empties the wagon whose goods the player has bought. Then fetches the trains again, since the wagon may have brought tickets. After a
+    /// purchase among the deals of the log-in, the merchant shows his other deals.
     /// </summary>
-    private void CheckSold(PaymentLogged delivery)
+    private void EmptySold(PaymentLogged delivery)
     {
-        if (Find(train => train.Offer.Offers.Any(wagon => wagon.PackageId == delivery.PackageId)) is not { } train) return;
-        if (!DealManager.Instance.ShownOnStartup) _ = PromotionMessageManager.Instance.RefreshAndShow();
-        else if (train.Offer.FirstUnclaimed?.PackageId == delivery.PackageId) _ = PromotionMessageManager.Instance.Refresh();
+        if (Find(train => train.Offer.Offers.Any(wagon => wagon.PackageId == delivery.PackageId)) is null) return;
+        if (Find(train => train.IsActive && train.Offer.FirstUnclaimed?.PackageId == delivery.PackageId) is { } sold) sold.Empty(sold.Offer.FirstUnclaimed);
+        _ = DealManager.Instance.ShownOnStartup ? PromotionMessageManager.Instance.Refresh() : PromotionMessageManager.Instance.RefreshAndShow();
     }
 
     /// <summary>

@@ -130,7 +130,8 @@ internal sealed class TicketMeter : Node
     private void ShowGifts()
     {
         m_Gifts.Clear();
-        var left = Meter.Targets.Where(target => target.Index >= Meter.CurrentBonusMeterLevel).OrderBy(static target => target.Index).Take(2).ToArray();
+        var left = Meter.Targets.Where(target => !target.Claimed && target.Index >= Meter.CurrentBonusMeterLevel)
+            .OrderBy(static target => target.Index).Take(2).ToArray();
         m_Following = left.Length > 1 ? Gift(left[1], BEHIND, SMALLER, PALER) : null;
         m_Next = left.Length > 0 ? Gift(left[0], END, 1, 1) : null;
         if (m_Following is not null) m_Gifts.Add(m_Following);

@@ -38,10 +38,10 @@ public sealed class BonusMeterData : HttpRecord
     public IReadOnlyList<BonusMeterTargetData> Targets = [];
 
     /// <summary>The next gift to claim; null if all have been claimed.</summary>
-    public BonusMeterTargetData? Current =>
-        CurrentBonusMeterLevel < Targets.Count ? Targets.FirstOrDefault(target => target.Index == CurrentBonusMeterLevel) ?? Targets[^1] : null;
+    public BonusMeterTargetData? Current => CurrentBonusMeterLevel < Targets.Count
+        && (Targets.FirstOrDefault(target => target.Index == CurrentBonusMeterLevel) ?? Targets[^1]) is { Claimed: false } next ? next : null;
 
-    public bool IsClaimable => Current is { Claimed: false } next && CurrentProgress >= next.Target;
+    public bool IsClaimable => Current is { } next && CurrentProgress >= next.Target;
 
     /// <summary>
     /// Returns how many tickets a wagon brings after the meter's factor has been applied. The factor is rounded to two decimal places, the

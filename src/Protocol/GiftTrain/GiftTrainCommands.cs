@@ -17,9 +17,7 @@ public sealed class ClaimOffer : HttpRequest<OfferClaimed>
         (RollingOfferId, ClaimWithAds) = (keys.Int("rollingOfferId", RollingOfferId), keys.Bool("claimWithAds", ClaimWithAds));
 }
 
-/// <summary>
-/// Reports that a wagon has been claimed, or why it can't be. For a wagon that was bought, sent together with the answer to the payment.
-/// </summary>
+/// <summary>Reports that a wagon has been claimed, or why it can't be. Not sent for a wagon that was bought.</summary>
 public sealed class OfferClaimed : HttpResult
 {
     public int RollingOfferId;
@@ -46,7 +44,10 @@ public sealed class OfferClaimed : HttpResult
     }
 }
 
-/// <summary>The tickets of a claimed wagon have been counted. Sent together with <see cref="OfferClaimed"/>.</summary>
+/// <summary>
+/// The tickets of a claimed wagon have been counted. Sent together with <see cref="OfferClaimed"/> or, if the wagon was bought, with the answer
+/// to the payment.
+/// </summary>
 public sealed class BonusMeterProgress : HttpResult
 {
     public int PromotionId;

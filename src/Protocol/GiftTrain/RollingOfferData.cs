@@ -27,7 +27,7 @@ public sealed class RollingOfferData : HttpRecord
     public int Unclaimed => Offers.Count(static offer => !offer.Claimed);
 
     /// <summary>Whether all wagons and all gifts for tickets have been claimed.</summary>
-    public bool IsOver => Unclaimed == 0 && BonusMeter.Current is not { Claimed: false };
+    public bool IsOver => Unclaimed == 0 && BonusMeter.Current is null;
 
     protected override void Fields(JsonKeys keys)
     {

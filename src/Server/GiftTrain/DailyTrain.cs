@@ -130,7 +130,7 @@ internal static class DailyTrain
     /// <param name="Sold">How many wagons are for sale.</param>
     private sealed record Plan(IReadOnlyList<(IReadOnlyList<Prize> Load, int Tickets)> Free, IReadOnlyList<(int Tickets, Prize Gift)> Gifts, int Sold)
     {
-        public string Title { get; init; } = "";
+        public string Title { get; init; } = "GIFT_TRAIN";
         public string Subtitle { get; init; } = "";
         public string Colour { get; init; } = "";
         public string Layout { get; init; } = "";

@@ -30,7 +30,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private readonly TrainStore m_Store = new(services.Database);
 
     /// <summary>
-    /// By player, the messages about a wagon that the player has paid for. These messages are sent together with the goods.
+    /// By player, the messages about the tickets of a wagon that the player has paid for. These messages are sent together with the goods.
     /// </summary>
     private readonly Dictionary<int, List<Result>> m_UnsentResults = [];
 
@@ -146,9 +146,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private void Empty(int player, PackageData package)
     {
         if (TrainWithNext(player, package.PackageId) is not { } train) return;
-        var wagon = train.RollingOffer!.FirstUnclaimed!;
-        var claimed = new OfferClaimed { Success = true, RollingOfferId = train.RollingOffer.RollingOfferId, Index = wagon.Index, PackageId = wagon.PackageId };
-        m_UnsentResults[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
+        m_UnsentResults[player] = [.. Empty(player, train, train.RollingOffer!.FirstUnclaimed!)];
     }
 
     /// <summary>Marks a wagon as emptied, and adds its tickets to those that the player has collected on this train.</summary>
