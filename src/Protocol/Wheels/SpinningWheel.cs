@@ -94,8 +94,13 @@ public sealed class SpinningWheelThemeData : HttpRecord
     public GraphicData? Background;
     public string BackgroundColour = "";
 
-    /// <summary>The colours of the light behind the wheel, and of the beams at the winning slice.</summary>
-    public string GlowColour = "", BeamColour = "";
+    /// <summary>The colour of the light behind the wheel.</summary>
+    public string GlowColour = "";
+
+    /// <summary>
+    /// The colour of the beams at the winning slice. Not empty for the usual colour, since some clients look for a drawing of this name.
+    /// </summary>
+    public string BeamColour = "default";
 
     /// <summary>The outer colours of the best slice, and of ordinary slices, which take turns.</summary>
     public string BestSliceColour = "", FirstSliceColour = "", SecondSliceColour = "";
@@ -115,7 +120,7 @@ public sealed class SpinningWheelThemeData : HttpRecord
         Background = keys.Record("backgroundImage", Background);
         BackgroundColour = keys.Text("backgroundColor", BackgroundColour, unless: "");
         GlowColour = keys.Text("backgroundGlowColor", GlowColour, unless: "");
-        BeamColour = keys.Text("lightBeamColor", BeamColour, unless: "");
+        BeamColour = keys.Text("lightBeamColor", BeamColour);
         BestSliceColour = keys.Text("jackpotSliceColor", BestSliceColour, unless: "");
         FirstSliceColour = keys.Text("primarySliceColor", FirstSliceColour, unless: "");
         SecondSliceColour = keys.Text("secondarySliceColor", SecondSliceColour, unless: "");

@@ -11,6 +11,9 @@ internal static class WheelThemes
 {
     private static readonly GraphicData m_TopPrize = new() { TextureUrl = "art/shop/chips_4" };
 
+    /// <summary>The usual look. Sent all the same, since some clients only open wheels with a theme.</summary>
+    private static readonly SpinningWheelThemeData m_Usual = new();
+
     private static readonly SpinningWheelThemeData m_Weekend = new()
     {
         Id = 1,
@@ -51,11 +54,11 @@ internal static class WheelThemes
         Right = new() { TextureUrl = "art/vault/winter_corner" },
     };
 
-    /// <summary>Returns the theme that all wheels have now; null for the usual look.</summary>
-    public static SpinningWheelThemeData? Now(Services services) => services.Get<CalendarFeature>()?.SeasonAt(services.Clock.Seconds) switch
+    /// <summary>Returns the theme that all wheels have now.</summary>
+    public static SpinningWheelThemeData Now(Services services) => services.Get<CalendarFeature>()?.SeasonAt(services.Clock.Seconds) switch
     {
         VaultThemes.HARVEST => m_Harvest,
         VaultThemes.WINTER => m_Winter,
-        _ => services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? null : m_Weekend,
+        _ => services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? m_Usual : m_Weekend,
     };
 }

@@ -82,7 +82,7 @@ public sealed class WheelsFeature(Services services) : Feature
             return new()
             {
                 Configurations = [.. asked.Select(plan => Lay(call.Player, plan))],
-                Themes = WheelThemes.Now(services) is { } theme ? [theme] : [],
+                Themes = [WheelThemes.Now(services)],
             };
         });
         commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
@@ -143,7 +143,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
         var wheel = plan.Lay(PrizeUnit.For(player), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
-        wheel.ThemeId = WheelThemes.Now(services)?.Id ?? 0;
+        wheel.ThemeId = WheelThemes.Now(services).Id;
         if (plan == WheelPlan.Conversion) AddBooster(player.Id, wheel);
         m_Store.Save(player.Id, wheel);
         return wheel;
