@@ -4,6 +4,7 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
@@ -62,6 +63,21 @@ public sealed class PurchaseTests : GameTest
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
         Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
+    public void The_merchant_thanks_and_stamps_although_a_server_names_only_the_package()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"answer","path":"PaymentLog/log-payment","remove":["/rewards","/stampCard"]}""");
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
+        Assert.Equal(1, StampCardManager.Instance.StampCardData.StampsEarned);
     }
 
     [Fact]
