@@ -33,7 +33,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             // The player may be looking at another table, so this text names the table where they have lost their seat.
             805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
             801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", Back),
-            410 or 507 or 508 or 805 => BoxOf(error),
+            410 or 805 or 842 or 843 => BoxOf(error),
             _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
         }, error, table));
     }
@@ -89,13 +89,13 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
-        507 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        508 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, Back),
         805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, Back),
         805 => new("INACTIVE", error.MessageKey),
         810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, Back),
         810 => new("GAME_EXPIRED", error.MessageKey, Back),
+        842 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        843 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
         2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),

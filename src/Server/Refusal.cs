@@ -30,8 +30,8 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     /// <summary>Returns the refusal for a disk on which nothing can be stored; null for any other fault.</summary>
     public static Refusal? OfDisk(Exception fault) => fault switch
     {
-        SqliteException { SqliteErrorCode: Database.FULL_DISK } => new(507, "The disk is full."),
-        SqliteException { SqliteErrorCode: Database.READ_ONLY or Database.BROKEN_DISK } => new(508, "Nothing can be written to the disk."),
+        SqliteException { SqliteErrorCode: Database.FULL_DISK } => new(842, "The disk is full."),
+        SqliteException { SqliteErrorCode: Database.READ_ONLY or Database.BROKEN_DISK } => new(843, "Nothing can be written to the disk."),
         _ => null,
     };
 

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests;
 
 public sealed class FullDiskTests
 {
-    private const int FULL = 507;
+    private const int FULL = 842;
 
     [SmallDiskFact]
     public void A_copy_that_does_not_fit_on_the_disk_leaves_nothing_there()

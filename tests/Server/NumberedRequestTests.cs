@@ -50,7 +50,7 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         {
             var (_, other) = await duel.NextTurn();
             await Send(other, TipCommands.GIVE, new EmptyRecord(), "one");
-            Assert.Equal(508, await other.Error());
+            Assert.Equal(843, await other.Error());
             await Ask(other, TipCommands.GIVE, new EmptyRecord(), "one");
             Assert.True(SocketRecord.Read<TipTheDealerData>(other.Received.Single(static message => message.Command == TipCommands.GIVEN).Payload).isTaken);
         }
