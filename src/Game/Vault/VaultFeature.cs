@@ -26,7 +26,7 @@ public sealed class VaultFeature : Feature
     public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116, isAtTable: true) { Place = HudPlace.Bank }];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
-        error.MessageCode == BreakPiggyBank.REFUSED ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;
+        error.MessageCode is >= BreakPiggyBank.REFUSED and <= BreakPiggyBank.REFUSED + 2 ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;
 
     public override IReadOnlyList<Exhibit> Exhibits => VaultExhibits.All;
 }

@@ -64,8 +64,10 @@ public static class VaultThemes
 /// <summary>Opens the vault with a key.</summary>
 public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 {
-    /// <summary>The error code if the player has no key, or the vault is empty. Nothing is taken then.</summary>
-    public const int REFUSED = 841;
+    /// <summary>
+    /// The error code if the player has no key, or the vault is empty. Nothing is taken then. Some servers use the next two codes as well.
+    /// </summary>
+    public const int REFUSED = 507;
 
     public int ItemId;
 

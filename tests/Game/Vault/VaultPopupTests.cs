@@ -15,7 +15,7 @@ public sealed class VaultPopupTests : GameTest
     public void A_key_opens_the_vault_once_whatever_the_connection_does()
     {
         var before = Begin(10_000);
-        Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
+        Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":508,"times":1}""");
         UseKey();
         Click("OkButton");
         Assert.Equal((1, before), (VaultManager.Instance.Keys, Wallet.Instance.Chips));
