@@ -1,6 +1,7 @@
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
@@ -117,6 +118,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (data.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = data.LimitedTimeSchedules;
         var promotions = data.Promotions.Where(static promotion => Now < promotion.End).ToLookup(static promotion => promotion.Trigger.Length > 0);
         if (promotions[true].Any()) m_Triggered = [.. promotions[true]];
+        foreach (var deal in promotions[false].Where(static promotion => promotion.PanelType == PanelType.LIMITED_AMOUNT))
+            deal.AmountLeft = Math.Min(deal.AmountLeft, SaveAndLoadProxy.Instance.LoadInt(LeftKeyOf(deal), int.MaxValue));
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
         foreach (var promotion in promotions[false].Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
@@ -133,6 +136,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered();
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         promotion.NoteSale(Now, LimitedTimeSchedules);
+        if (promotion.PanelType == PanelType.LIMITED_AMOUNT) SaveAndLoadProxy.Instance.SaveInt(LeftKeyOf(promotion), promotion.AmountLeft);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         if (promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
         {
@@ -143,6 +147,12 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         }
         else _ = promotion.PanelType == PanelType.ROLLING_OFFER || DealManager.IsAtSpecialDeal ? Refresh() : RefreshAndShow();
     }
+
+    /// <summary>
+    /// Returns the key under which the game stores how many packages of a limited deal are left after a purchase. Some servers don't count them.
+    /// </summary>
+    private static string LeftKeyOf(PromotionMessageData deal) =>
+        $"LimitedAmountPromotion_{deal.MessageId}_{deal.LimitedAmount?.ScheduleId}_{deal.EndTime}_LimitedAmountValue";
 
     /// <summary>
     /// Whether the promotion is running, and the player can still buy it. Messages end for all players at the same time, even if the server

@@ -87,6 +87,12 @@ public sealed class DealTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
+
+        // Some servers don't count what a player has bought. The game then does.
+        Server.Ask(static game => game.Database.Execute($"DELETE FROM promotion_left"));
+        StartGame();
+        UntilLobby();
+        Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
     }
 
     [Fact]
