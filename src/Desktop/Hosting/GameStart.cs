@@ -22,7 +22,6 @@ internal static class GameStart
     public static void Play(Options options, Action<GameWindow>? prepare = null)
     {
         using var folder = DataFolder.Claim(options.DataFolder);
-        NoticeWatch.End(options.DataFolder);
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
         options = Recall(options);
         MakeRoom([Path.Combine(options.DataFolder, "sounds"), .. Pictures(options)]);

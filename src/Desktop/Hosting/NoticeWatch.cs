@@ -30,15 +30,17 @@ internal static class NoticeWatch
         done
         """;
 
+    /// <summary>Starts the script with these notices, which replace those of the last game.</summary>
     /// <param name="notices">The earliest first. Their times are seconds of <see cref="SystemClock"/>.</param>
     public static void Start(string dataFolder, IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices)
     {
+        End(dataFolder);
         if (notices.Count == 0) return;
         using var script = Process.Start(Prepare(dataFolder, notices, SECONDS_BETWEEN_LOOKS));
     }
 
     /// <summary>Deletes the notices that the last game has left. The script that waits for them ends soon, and shows nothing until then.</summary>
-    public static void End(string dataFolder) => File.Delete(FileIn(dataFolder));
+    internal static void End(string dataFolder) => File.Delete(FileIn(dataFolder));
 
     /// <summary>Writes the notices to the file, and returns how to start the script.</summary>
     internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<(double Time, string Title, string Message, string Picture)> notices, double pause)

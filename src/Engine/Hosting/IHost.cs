@@ -50,7 +50,7 @@ public interface IHost
     /// <param name="picture">The name of the drawing beside the message.</param>
     void ShowNotice(string title, string message, string picture) { }
 
-    /// <summary>Lets the system show notifications after the game has ended.</summary>
+    /// <summary>Lets the system show notifications after the game has ended. They replace those that were left to it before.</summary>
     /// <param name="notices">The earliest first. Their times are seconds of <see cref="Clock"/>.</param>
     void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices) { }
 

@@ -14,6 +14,9 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     private bool m_IsAway;
     private bool m_IsExcluded;
 
+    /// <summary>Whether the player has reached the lobby or a table. Before that, the data for new reminders is missing.</summary>
+    private bool m_HasArrived;
+
     public IReadOnlyList<Reminder> Planned => m_Planned;
 
     public static bool IsLocalNotificationEnabled(NotificationType type) =>
@@ -24,21 +27,28 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     protected override void OnCreate()
     {
         Hear(TimeEvents.OnSecondPassed, WatchWindow);
-        Hear(LoadEvents.OnMainFadeOutCompleted, Reschedule);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Arrive);
         Hear(UserEvents.OnBreakKnown, HandleBreak);
         Hear(Stage.Current.Quitting, LeaveToSystem);
     }
 
     /// <summary>
-    /// Lets <see cref="WatchWindow"/> plan the reminders again if the game has restarted in the background, since their data was missing before.
+    /// Ends the reminders that the last game has left to the system. Also lets <see cref="WatchWindow"/> plan new ones if the game has restarted
+    /// in the background.
     /// </summary>
-    private void Reschedule() => m_IsAway = false;
+    private void Arrive()
+    {
+        (m_HasArrived, m_IsAway) = (true, false);
+        Stage.Current.Host.LeaveNotices([]);
+    }
 
     /// <summary>Deletes the reminders of a player who takes a break from the game.</summary>
     private void HandleBreak(bool isExcluded)
     {
         m_IsExcluded = isExcluded;
-        if (isExcluded) ClearAllNotifications();
+        if (!isExcluded) return;
+        ClearAllNotifications();
+        Stage.Current.Host.LeaveNotices([]);
     }
 
     private void WatchWindow()
@@ -72,6 +82,8 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     private void LeaveToSystem()
     {
+        // If the player closes the game while it still loads, the reminders of the last game stay.
+        if (!m_HasArrived) return;
         // If the player closes the game from another window, a new plan would repeat reminders that have been shown there.
         if (!m_IsAway) Plan();
         Stage.Current.Host.LeaveNotices(

@@ -12,7 +12,7 @@ public sealed class NoticeWatchTests : IDisposable
     private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(60);
     private static readonly Dictionary<string, Action<NoticeWatchTests>> m_Ends = new()
     {
-        ["the next start of the game"] = static test => NoticeWatch.End(test.Data),
+        ["the return to the game"] = static test => NoticeWatch.End(test.Data),
         ["the end of a later game"] = static test =>
         {
             NoticeWatch.End(test.Data);

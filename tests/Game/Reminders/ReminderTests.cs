@@ -95,6 +95,23 @@ public sealed class ReminderTests : GameTest
         Assert.Equal(Host.NoticesLeft.OrderBy(static notice => notice.Time), Host.NoticesLeft);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_reminders_of_the_last_game_stay_until_the_player_is_back_in_the_lobby(bool isBack)
+    {
+        Host.LeaveNotices([(Host.Clock + 3600, "Yesterday's reminder", "", "icons/chips")]);
+        StartGame();
+        Until(() => LocalNotificationsManager.HasInstance, "the start", 20);
+        if (isBack)
+        {
+            SignIn();
+            Assert.Empty(Host.NoticesLeft);
+        }
+        Stage.Quit();
+        Assert.Equal(!isBack, Host.NoticesLeft.Any(static notice => notice.Title == "Yesterday's reminder"));
+    }
+
     private void Leave()
     {
         Host.IsInBackground = true;
