@@ -232,14 +232,16 @@ public sealed class DiceShopTests : GameTest
         Until(() => Reachable("DealsButton") is not null, "the way to his deals", 10);
     }
 
-    [Fact]
-    public void A_player_who_may_not_buy_dice_hears_where_there_are_some_and_returns_to_the_usual_board()
+    [Theory]
+    [InlineData(ItemIds.JADE_DICE, "You'll find deluxe dice in the chests")]
+    [InlineData(ItemIds.MOONSTONE_DICE, "You have no dice of this kind left.")]
+    public void A_player_who_may_not_buy_dice_hears_where_there_are_some_and_returns_to_the_usual_board(int die, string reason)
     {
         StartGame();
         SignIn();
-        BoardwalkPopup.Open(ItemIds.JADE_DICE);
+        BoardwalkPopup.Open(die);
         Click("DeluxeRollButton");
-        Until(() => Shows("You'll find deluxe dice in the chests"), "the reason", 10);
+        Until(() => Shows(reason), "the reason", 10);
         Click("OkButton");
         Until(() => Reachable("RollButton") is not null, "the evening", 10);
     }

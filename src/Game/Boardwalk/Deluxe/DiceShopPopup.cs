@@ -39,7 +39,9 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
     public static Text Lock =>
         Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Opens the merchant's stall. If this player can't buy the dice, says where else there are some.</summary>
+    /// <summary>
+    /// Opens the merchant's stall. If this player can't buy the dice, says where else there are some. Those of limited time are nowhere else.
+    /// </summary>
     /// <param name="refused">Called when the player has read that.</param>
     public static async Task Open(int die, Action? refused = null)
     {
@@ -49,7 +51,8 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
         else PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"),
-            Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"),
+            Message = Text.Key(ItemManager.Instance.GetItemData(die) is { IsLimited: true }
+                ? "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT" : "DELUXE_ROLL_UNAVAILABLE_MESSAGE"),
             ButtonAction = refused,
         });
     }
