@@ -47,6 +47,7 @@ internal sealed class VaultRoom : Node
     private Reward? m_Won;
     private readonly Busy m_Opening = new();
     private readonly int m_LevelBefore = VaultManager.Instance.VaultData?.Level ?? 0;
+    private readonly long m_LedBefore = GamesControllerEvents.OnLedToTable.TimesRaised;
     private bool m_HasLeft;
 
     public VaultRoom(Action close)
@@ -121,13 +122,14 @@ internal sealed class VaultRoom : Node
 
     /// <summary>
     /// Tells the player if the vault now holds more than before. A vault grows when the player opens it full, unless it already has the
-    /// largest size.
+    /// largest size. Players who have gone from the vault to a table are told in the lobby.
     /// </summary>
     private void AnnounceGrowth()
     {
         // When the program ends, the manager may already be gone. During a restart, the popup would close again at once.
-        if (VaultManager.HasInstance && !ApplicationManager.Instance.Restarting && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
-            PopupManager.Instance.Show<VaultLevelUpPopup>();
+        if (!VaultManager.HasInstance || ApplicationManager.Instance.Restarting || !(VaultManager.Instance.VaultData?.Level > m_LevelBefore)) return;
+        if (GamesControllerEvents.OnLedToTable.TimesRaised != m_LedBefore) PopupManager.Instance.EnqueuePopup<VaultLevelUpPopup>();
+        else PopupManager.Instance.Show<VaultLevelUpPopup>();
     }
 
     /// <summary>Opens the vault. The task ends when the vault is open, or when the player has decided against it.</summary>

@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
@@ -76,6 +77,17 @@ public sealed class VaultPopupTests : GameTest
         Until(() => ShowsKey("VAULT_TURN"), "the handle", 10);
         ApplicationManager.Instance.RestartGame();
         Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
+    public void A_player_who_goes_from_the_vault_to_a_table_is_told_in_the_lobby_that_it_has_grown()
+    {
+        Begin(10_000);
+        UseKey();
+        Until(() => ShowsKey("VAULT_TURN"), "the handle", 10);
+        GamesControllerEvents.OnLedToTable.Raise();
+        Assert.False(PopupManager.Instance.IsPopupOpen<VaultLevelUpPopup>());
+        Click("WonderfulButton");
     }
 
     [Fact]
