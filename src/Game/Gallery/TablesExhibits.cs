@@ -65,8 +65,12 @@ public static class TablesExhibits
                 popups.Show(new CashGameBuyIn(m_Samples[2]));
                 popups.Find<Slider>().Single().Value = 14;
             }),
-            State("Again", static popups => popups.Show(
-                new CashGameBuyIn(m_Samples[2], SampleTable.Make(SampleTable.Room(0, 500, 0, 90_000, 60_000)), EndsAt: Stage.Current.Time.Real + 60))),
+            State("Again", static popups =>
+            {
+                var game = SampleTable.Make(SampleTable.Room(0, 500, 0, 90_000, 60_000));
+                game.Table.SeatEndsAt = Stage.Current.Time.Real + 60;
+                popups.Show(new CashGameBuyIn(m_Samples[2], game));
+            }),
             State("Waiting", static popups =>
             {
                 popups.Show(new CashGameBuyIn(m_Samples[2]));

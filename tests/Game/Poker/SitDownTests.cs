@@ -486,6 +486,11 @@ public sealed class SitDownTests : GameTest
         PopupManager.Instance.Show(new MessagePopupParams());
         Until(() => Reachable("PlayButton") is not null, "the question", 30);
         Assert.True(Shows("You play on with"));
+        // To players who return to the table, the server repeats this.
+        var button = Reachable("PlayButton");
+        Table.Events.OnRebuyOffered.Raise(new());
+        Wait(0.5f);
+        Assert.Same(button, Reachable("PlayButton"));
         Assert.Equal(spent, User.Chips);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":0}""");
         Click("PlayButton");

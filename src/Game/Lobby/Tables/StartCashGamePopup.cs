@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
@@ -11,11 +12,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player has lost all their chips. Null if they are about to sit down.</param>
 /// <param name="Missed">The buy-in that the player has asked for at this table but can't pay any more. 0 for none.</param>
-/// <param name="EndsAt">
-/// When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>. 0 if there is no limit or they are
-/// about to sit down.
-/// </param>
-public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
+public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartCashGamePopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public CashGameChoice? Choice { get; init; }
@@ -24,6 +21,8 @@ public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null
 /// <summary>Asks for the buy-in at a cash table.</summary>
 public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
 {
+    private Node m_SeatClock = new();
+
     /// <summary>
     /// Whether the popup closes when another table comes onto the screen. The table opens it again when the player returns.
     /// </summary>
@@ -40,6 +39,10 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
     protected override long Missed => Arguments.Missed;
+
+    /// <summary>When the player loses their seat at this table, in seconds of <see cref="GameTime.Real"/>. Null if there is no limit.</summary>
+    private double? SeatEndsAt => Rebuy?.Table.SeatEndsAt;
+
     protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
@@ -59,12 +62,24 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     protected override Node Build()
     {
         var panel = base.Build();
-        if (Arguments.EndsAt > 0)
-            panel.Add(new CountdownLabel(TextLook.DarkBold, 30, () =>
-                Times.ShortFormatTimeMinutes(Math.Max(0, Arguments.EndsAt - Stage.Current.Time.Real)))
-            { Position = new Vector2(178, -20) });
+        panel.Add(m_SeatClock = new CountdownLabel(TextLook.DarkBold, 30, () =>
+            Times.ShortFormatTimeMinutes(Math.Max(0, (SeatEndsAt ?? 0) - Stage.Current.Time.Real)))
+        { Position = new Vector2(178, -20) });
+        ShowSeatClock();
         return panel;
     }
+
+    /// <summary>Whether the popup is open because the player has lost all their chips at this table.</summary>
+    internal bool IsOpenAt(BaseGame game) => IsOpen && Rebuy == game;
+
+    protected override void OnShown()
+    {
+        base.OnShown();
+        // To players who return to the table, the server reports the limit only after the popup has opened.
+        Hear(TimeEvents.OnSecondPassed, ShowSeatClock);
+    }
+
+    private void ShowSeatClock() => m_SeatClock.Active = SeatEndsAt is not null;
 
     protected override void OnCloseClicked()
     {

@@ -30,7 +30,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         game.Events.OnRebuyOffered.Add(offer =>
         {
             m_Rebuy?.Stop();
-            m_Rebuy = Run(OfferRebuy(offer, game.Table.SeatEndsAt ?? 0));
+            m_Rebuy = Run(OfferRebuy(offer));
         });
         game.Events.OnUsersUpdated.Add(CheckPlayers);
         game.Ended += (_, _, _) => StopRoutines();
@@ -40,15 +40,19 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     /// Offers a player without chips to buy in again. Otherwise they lose their seat, so while this table is on the screen, the offer
     /// covers everything else. While another table is on the screen, this table's tile calls the player.
     /// </summary>
-    private IEnumerator OfferRebuy(RebuyStatusData offer, double endsAt)
+    private IEnumerator OfferRebuy(RebuyStatusData offer)
     {
         if (offer.cooldownTime > 0) yield return new RealSeconds(offer.cooldownTime);
         while (true)
         {
             yield return new Until(() => IsOnScreen && game.Table.Queue.IsIdle);
             if (game.Table.Seats.User is not { IsRebuying: true } || game.IsLeaving) yield break;
-            foreach (var own in game.Find<PokerPopupManager>()) own.HideThoseOfThisTable();
-            PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin, endsAt));
+            // To players who return to the table, the server repeats the offer when the popup may already be open.
+            if (offer.missedBuyin > 0 || !Stage.Current.Root.Find<StartCashGamePopup>().Any(popup => popup.IsOpenAt(game)))
+            {
+                foreach (var own in game.Find<PokerPopupManager>()) own.HideThoseOfThisTable();
+                PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin));
+            }
             yield return new Until(() => !IsOnScreen);
         }
     }
