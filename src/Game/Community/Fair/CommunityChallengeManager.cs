@@ -37,6 +37,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Seconds after which more crests follow and the number grows if a booster multiplies the points.</summary>
     private const float BOOSTED_AFTER = 0.6f;
 
+    /// <summary>Seconds until the points of a mission appear, so that the player first sees the mission being ticked off.</summary>
+    private const float UNTIL_POINTS = 0.5f;
+
     private Seconds? m_Cooldown, m_BetweenWeeks;
     private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced, m_Completed, m_Over;
@@ -159,9 +162,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         // This message also arrives after each new connection. The player may have missed changes while the connection was lost.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
-        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(
+        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(data => this.DelayedAction(() => PopupManager.Instance.Show(
             new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
-                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)));
+                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)), UNTIL_POINTS));
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
