@@ -198,7 +198,8 @@ internal sealed class CommunityLine
         var wasInside = PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
         CommunityPopups.HideAll();
         m_Manager.Enter(-1);
-        if (wasInside) PopupManager.Instance.Show<CommunityPopup>();
+        // During the player's turn at a table, that popup would have to wait, and would then appear before the reason.
+        if (wasInside && !PopupManager.Instance.IsCalled) PopupManager.Instance.Show<CommunityPopup>();
     }
 
     /// <summary>

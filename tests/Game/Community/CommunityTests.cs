@@ -255,8 +255,11 @@ public sealed class CommunityTests : ClubTest
         });
     }
 
-    [Fact]
-    public void New_rules_of_a_club_and_being_sent_away_are_told_at_once()
+    /// <param name="isInTurn">Whether the club sends the player away during their turn at a table. They are told after it then.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void New_rules_of_a_club_and_being_sent_away_are_told_at_once(bool isInTurn)
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -284,7 +287,11 @@ public sealed class CommunityTests : ClubTest
         PopupManager.Instance.Show(new CommunityToSee(club, Invitation: ServerNotices.Instance.Of(ClubNotices.INVITE)[0].Id));
         Click("JoinClubButton");
         Until(() => CommunityManager.Instance.UserInCommunity && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        var table = new TableInSight { WaitsForPlayer = true };
+        if (isInTurn) PopupManager.Instance.TableOnScreen = table;
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.KICK, new MemberRequest { UserId = (int)User.UserID }));
+        Until(() => !PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the end of the membership", 20);
+        table.WaitsForPlayer = false;
         Until(() => Shows("The club has sent you away. Knock again in a few days."), "the word", 20);
         Until(() => Server.Ask(server =>
             server.Database.Number($"SELECT count(*) FROM notice WHERE account = {User.UserID} AND body LIKE '%team_kicked%'")) == 0, "no letter", 20);
