@@ -36,6 +36,9 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
 
     public readonly Event Changed = new();
 
+    /// <summary>Whether the server has such pages.</summary>
+    public static bool AreThere => DataPairManager.Instance.HasKey("URL_PAGE_WEEK");
+
     /// <param name="page">The data pair with the page's address.</param>
     public void Open(string page)
     {
@@ -77,7 +80,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
     /// <summary>Opens the pages by themselves, once for each player, when the merchant has no deals and the player needs no chips.</summary>
     private void OfferOnce()
     {
-        if (Gift == 0 || UserManager.Instance.Information.Level < LEAST_LEVEL || SaveAndLoadProxy.Instance.HasKey(OFFERED)
+        if (Gift == 0 || !AreThere || UserManager.Instance.Information.Level < LEAST_LEVEL || SaveAndLoadProxy.Instance.HasKey(OFFERED)
             || PromotionMessageManager.Instance.PromotionMessages.Count > 0 || OfferManager.Instance.OfferDatas.Count > 0
             || FreeCurrencyManager.Instance.CanShowBailout)
             return;
