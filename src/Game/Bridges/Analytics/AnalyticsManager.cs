@@ -94,8 +94,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
             "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) },
             Delivery.Kept));
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
-        m_CachedEvents.RemoveAll(sent.Contains);
-        Store();
+        // After a restart of the game, the events are only on the device until the player has logged in again. Storing would delete them.
+        if (m_CachedEvents.RemoveAll(sent.Contains) > 0) Store();
     }
 
     private void Store()
