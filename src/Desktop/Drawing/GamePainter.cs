@@ -49,7 +49,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
         picture = picture?.Shown ?? picture;
-        var spot = picture is null ? null : Find(picture, 1, IsStill);
+        var spot = picture is null ? null : Find(picture, 1, IsStill) ?? (picture.StandIn is { } other ? Find(other, 1, stays: false) : null);
         if (picture is not null && spot is null) return;
         var corners = m_Batch.TakeMesh(spot?.Texture ?? White, vertices.Length, indices);
         var slant = Slant;

@@ -27,7 +27,9 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>Whether this is the placeholder for a picture that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
-    /// <summary>A similar picture, which <see cref="Painter.Draw"/> shows in place of this one until this one has pixels.</summary>
+    /// <summary>
+    /// A similar picture, which <see cref="Painter.Draw"/> and <see cref="Painter.DrawMesh"/> show in place of this one until this one has pixels.
+    /// </summary>
     public Picture? StandIn { get; set; }
 
     /// <summary>

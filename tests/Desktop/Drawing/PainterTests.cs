@@ -150,6 +150,23 @@ public sealed class PainterTests
         },
         1920, 1080);
 
+    [DrawnFact]
+    public void A_photo_that_is_cut_to_a_shape_has_a_stand_in_until_it_can_be_drawn() => OneWindow.With(
+        (window, stage) =>
+        {
+            using var red = new SKBitmap(64, 64);
+            red.Erase(SKColors.Red);
+            using var encoded = red.Encode(SKEncodedImageFormat.Png, 100);
+            var shown = stage.Host.Pictures["icons/gift"];
+            Vertex[] corners = [.. new Vector2[] { new(0, 1), new(1, 1), new(0.5f, 0) }.Select(static at => new Vertex(at * 200, at, Colour.White))];
+            stage.Root.Add(new Drawn(painter => painter.DrawMesh(shown, corners, [0, 1, 2])));
+            window.Play(stage);
+            shown = new Picture("photo", new Vector2(64)) { Encoded = encoded.ToArray(), StandIn = shown };
+            using var picture = window.Look(stage);
+            Assert.NotEqual(picture.GetPixel(0, 0), picture.GetPixel(Across(100), Down(100)));
+        },
+        1920, 1080);
+
     private static void Draw(Action<Painter> draw, Action<SKBitmap> check) => OneWindow.With(
         (window, stage) =>
         {

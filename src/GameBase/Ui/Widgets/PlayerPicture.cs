@@ -25,7 +25,7 @@ public class PlayerPicture : Image
         (Picture, Address) = (PlayerPictures.Of(userId, address), address);
         if (!address.StartsWith("http", StringComparison.Ordinal)) return;
         var photo = await DownloadManager.Instance.GetPicture(address, isPhoto: true);
-        if (photo is not null && !IsDestroyed && Address == address) Picture = photo;
+        if (photo is not null && !IsDestroyed && Address == address) (photo.StandIn, Picture) = (Picture, photo);
     }
 
     protected override void Draw(Painter painter)
