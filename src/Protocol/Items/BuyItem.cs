@@ -16,7 +16,7 @@ public sealed class BuyItem : HttpRequest<ItemBought>
     {
         ItemId = keys.Int("itemId", ItemId);
         keys.Int("amount", 1);
-        Price = keys.Int("price", Price, unless: 0);
+        Price = keys.Int("price", Price);
     }
 }
 
@@ -27,5 +27,8 @@ public sealed class ItemBought : HttpResult
     /// <summary>False if the item isn't sold, is too expensive, has another price, or is owned already.</summary>
     public bool IsDone;
 
-    protected override void Fields(JsonKeys keys) => IsDone = keys.Bool("result", IsDone);
+    /// <summary>The item, and how many of it were bought, not how many the player has now. Null if nothing was bought.</summary>
+    public OwnedItem? Bought;
+
+    protected override void Fields(JsonKeys keys) => (IsDone, Bought) = (keys.Bool("result", IsDone), keys.Record("inventoryRow", Bought));
 }

@@ -87,7 +87,7 @@ public sealed class ItemsFeature : Feature
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });
-        commands.On<BuyItem, ItemBought>((call, request) => new() { IsDone = Buy(call.Player.Id, request.ItemId, request.Price) });
+        commands.On<BuyItem, ItemBought>((call, request) => Buy(call.Player.Id, request.ItemId, request.Price));
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
         commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
         commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
@@ -153,13 +153,13 @@ public sealed class ItemsFeature : Feature
     }
 
     /// <param name="price">The price that the player has seen. 0 if the game didn't send it.</param>
-    private bool Buy(int player, int id, int price)
+    private ItemBought Buy(int player, int id, int price)
     {
-        if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return false;
-        if (item.HasTag(ItemTags.FIREFLY_WEEK) && m_Services.Schedule.Now(FIREFLIES, GRACE) is null) return false;
-        if (price != 0 && price != item.ShopPriceValue || !m_Services.Purse.TryTake(player, item.Price)) return false;
+        if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return new();
+        if (item.HasTag(ItemTags.FIREFLY_WEEK) && m_Services.Schedule.Now(FIREFLIES, GRACE) is null) return new();
+        if (price != 0 && price != item.ShopPriceValue || !m_Services.Purse.TryTake(player, item.Price)) return new();
         m_Services.Purse.Give(player, Prize.Item(id));
-        return true;
+        return new() { IsDone = true, Bought = new() { ItemId = id, Amount = 1 } };
     }
 
     private void Give(int player, Prize prize)
