@@ -12,7 +12,7 @@ namespace Quillfern.Game.Items;
 public sealed class ItemsFeature : Feature
 {
     /// <summary>The code of the error by which the server refuses to use up an item.</summary>
-    internal const int CANNOT_CONSUME_ITEM = 911;
+    internal const int CANNOT_CONSUME_ITEM = UseItem.REFUSED;
 
     public override void Begin()
     {

@@ -5,6 +5,11 @@ namespace Quillfern.Protocol.Items;
 /// <summary>Uses an item. The feature to which the item belongs decides what happens, and whether the item is used up.</summary>
 public sealed class UseItem : HttpRequest<ItemUsed>
 {
+    /// <summary>
+    /// The error code if the player has no such item, or it can't be used now. Some clients take any answer but an error for a success.
+    /// </summary>
+    public const int REFUSED = 911;
+
     public IReadOnlyList<int> ItemIds = [];
 
     public override string Path => "item/use-item";
@@ -14,7 +19,7 @@ public sealed class UseItem : HttpRequest<ItemUsed>
 
 public sealed class ItemUsed : HttpResult
 {
-    /// <summary>False if the player has no such item, or it can't be used now. The player then keeps all their items.</summary>
+    /// <summary>False from servers that refuse without an error. The player then keeps all their items.</summary>
     public bool Result;
 
     public override string Name => "UseItem";

@@ -90,7 +90,9 @@ public sealed class ItemsFeature : Feature
         commands.On<BuyItem, ItemBought>((call, request) => Buy(call.Player.Id, request.ItemId, request.Price));
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
         commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
-        commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
+        commands.On<UseItem, ItemUsed>((call, request) => request.ItemIds is [var id] && Use(call, id)
+            ? new ItemUsed { Result = true }
+            : throw new Refusal(UseItem.REFUSED, "This item can't be used now.", "CONSUME_ITEM_FAILED_MESSAGE"));
     }
 
     public override void AddGameData(Account player, JsonObject gameData)

@@ -322,13 +322,14 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Come();
         await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");
-        Assert.False((await Use()).Result);
+        Assert.False(await Use());
         await Found(ada);
-        Assert.True((await Use()).Result);
-        Assert.False((await Use()).Result);
+        Assert.True(await Use());
+        Assert.False(await Use());
         Assert.Equal(25, (await Info(ada)).Challenge!.PersonalProgress);
 
-        Task<ItemUsed> Use() => ada.Player.Ask(new UseItem { ItemIds = [ItemIds.COMMUNITY_POINTS_TOKEN] });
+        async Task<bool> Use() =>
+            (await ada.Player.Ask(new UseItem().Path, new UseItem { ItemIds = [ItemIds.COMMUNITY_POINTS_TOKEN] }.ToJson())).Bool("result");
     }
 
     private static long Sum(ChallengeRewardClaimed opened, string type) =>
