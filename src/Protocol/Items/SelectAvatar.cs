@@ -24,13 +24,28 @@ public sealed class AvatarSelected : HttpResult
 {
     /// <summary>False if the player doesn't own the portrait. They then keep their present one.</summary>
     public bool Success;
-    public int ItemId;
+    public int ItemId = -1;
+
+    /// <summary>The reason for a refusal, otherwise null.</summary>
+    public AvatarRefusal? Message;
 
     public override string Name => "SelectAvatar";
 
     protected override void Fields(JsonKeys keys)
     {
-        Success = keys.Bool("success", Success);
+        // Some servers call it "result".
+        Success = keys.Bool("success", Success) | keys.Bool("result", false, unless: false);
         ItemId = keys.Int("itemId", ItemId);
+        Message = keys.Record("message", Message);
     }
+}
+
+public sealed class AvatarRefusal : HttpRecord
+{
+    /// <summary>The player doesn't own the portrait.</summary>
+    public const int NOT_OWNED = 3011;
+
+    public int MessageCode;
+
+    protected override void Fields(JsonKeys keys) => MessageCode = keys.Int("messageCode", MessageCode);
 }

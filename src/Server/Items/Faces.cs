@@ -34,7 +34,8 @@ internal sealed class Faces(Services services, ItemsFeature items)
     public AvatarSelected Select(CommandCall call, SelectAvatar request)
     {
         var player = call.Player.Id;
-        if (items.Catalogue.Find(request.ItemId) is not { AppearanceType: AppearanceTypes.AVATAR } face || !items.Owns(player, face.ItemId)) return new();
+        if (items.Catalogue.Find(request.ItemId) is not { AppearanceType: AppearanceTypes.AVATAR } face) return new();
+        if (!items.Owns(player, face.ItemId)) return new() { Message = new() { MessageCode = AvatarRefusal.NOT_OWNED } };
         services.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({player}, {face.ItemId})");
         services.Database.Afterwards(() =>
         {

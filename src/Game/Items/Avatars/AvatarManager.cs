@@ -34,10 +34,8 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(
             avatar.ItemId < 0 ? new SelectAvatar { AvatarType = -avatar.ItemId, ItemId = -1 } : new SelectAvatar { ItemId = avatar.ItemId });
         if (IsDestroyed || reply.IsExplained) return;
-        if (!reply.IsResult(out var selected)) Regret("USER_CHANGE_AVATAR_FAILED_");
-        else if (selected.Success) Wear(avatar.ImageUrl);
-        // A refused photo has nothing to do with what the player has won.
-        else Regret(avatar.ItemId < 0 ? "USER_CHANGE_AVATAR_FAILED_" : "USER_EQUIP_AVATAR_BLOCKED_");
+        if (reply.IsResult(out var selected) && selected.Success) Wear(avatar.ImageUrl);
+        else Regret(selected?.Message?.MessageCode == AvatarRefusal.NOT_OWNED ? "USER_EQUIP_AVATAR_BLOCKED_" : "USER_CHANGE_AVATAR_FAILED_");
 
         static void Regret(string text) =>
             PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(text + "TITLE"), Message = Text.Key(text + "MESSAGE") });
