@@ -91,7 +91,7 @@ public sealed class HttpPlayer : IDisposable
     {
         var results = await PostForAll(path, request);
         // The answer may begin with the player's new inventory. The next result is the command's own.
-        return results.FirstOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
+        return results.FirstOrDefault(static result => result.Text("cmd") != "ItemsChanged");
     }
 
     public void Dispose() => m_Http.Dispose();

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
@@ -121,6 +122,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<ItemsResult>(Apply);
+        ExternalCommunicationManager.Instance.Listen<ItemsChanged>(Apply);
+        Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
         SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, data => _ = Refresh());
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
@@ -135,6 +138,16 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         if (!reply.IsExplained)
             PopupManager.Instance.Show(
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+    }
+
+    /// <summary>
+    /// Fetches the items after each answer for which the player has waited, if the server doesn't report changes by itself. Such a server
+    /// doesn't number the inventory either.
+    /// </summary>
+    private async void FollowAnswer(Task answer)
+    {
+        await Waits.WaitForTask(answer);
+        if (!IsDestroyed && m_Number == 0) await Refresh();
     }
 
     /// <summary>

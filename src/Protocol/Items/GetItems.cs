@@ -25,15 +25,18 @@ public sealed class GetItems : HttpRequest<ItemsResult>
 }
 
 /// <summary>
-/// The catalogue of all items, and those that the player owns. When a command has changed what the player owns, the new inventory is sent
-/// before its answer, without the catalogue. A list that is missing hasn't changed; an empty list means that there are no items.
+/// The catalogue of all items, and those that the player owns. A list that is missing hasn't changed; an empty list means that there are no
+/// items.
 /// </summary>
-public sealed class ItemsResult : HttpResult
+public class ItemsResult : HttpResult
 {
     public IReadOnlyList<ItemData>? ItemList;
     public IReadOnlyList<OwnedItem>? Inventory;
 
-    /// <summary>The number of the player's balance at the time of this inventory. The inventory with the higher number is newer.</summary>
+    /// <summary>
+    /// The number of the player's balance at the time of this inventory. The inventory with the higher number is newer. 0 from servers that
+    /// don't report changes by <see cref="ItemsChanged"/>.
+    /// </summary>
     public long Number;
 
     public override string Name => "GetItems";
@@ -44,6 +47,15 @@ public sealed class ItemsResult : HttpResult
         Inventory = keys.List("inventory", Inventory);
         Number = keys.Long("number", Number);
     }
+}
+
+/// <summary>
+/// The new inventory, sent before the answer of a command that has changed it. It has a name of its own, since some clients count the items
+/// that they gain and use up, and would count the change twice.
+/// </summary>
+public sealed class ItemsChanged : ItemsResult
+{
+    public override string Name => "ItemsChanged";
 }
 
 public sealed class OwnedItem : HttpRecord

@@ -124,12 +124,12 @@ public sealed class ItemsFeature : Feature
 
     public override void AddChangedItems(CommandCall call)
     {
-        if (m_Changed.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
+        if (m_Changed.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf<ItemsChanged>(call.PlayerId)));
     }
 
     public override void CatchUp(CommandCall call)
     {
-        call.Others.Add(Result.Of(InventoryOf(call.PlayerId)));
+        call.Others.Add(Result.Of(InventoryOf<ItemsResult>(call.PlayerId)));
         m_Faces.CatchUp(call.PlayerId);
     }
 
@@ -143,7 +143,8 @@ public sealed class ItemsFeature : Feature
         return [];
     }
 
-    private ItemsResult InventoryOf(int player) => new() { Inventory = m_Store.Of(player), Number = m_Services.Purse.Of(player).Number };
+    private T InventoryOf<T>(int player) where T : ItemsResult, new() =>
+        new() { Inventory = m_Store.Of(player), Number = m_Services.Purse.Of(player).Number };
 
     private bool Use(CommandCall call, int id)
     {

@@ -61,6 +61,19 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
+    public void Items_are_counted_again_after_a_request_if_the_server_does_not_report_changes()
+    {
+        Server.Switch("""{"switch":"answer","path":"item/open-chest","remove":["/inventory"]}""");
+        Server.Switch("""{"switch":"answer","remove":["/number"]}""");
+        StartGame();
+        SignIn();
+        Give(ItemIds.CLASSIC_CHEST, 2);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 2, "both chests", 5);
+        _ = Inventory.OpenChest(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CHEST)!);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 1, "the chest that is left", 5);
+    }
+
+    [Fact]
     public void Chests_and_packs_that_the_player_does_not_own_lead_to_the_missions()
     {
         StartGame();
