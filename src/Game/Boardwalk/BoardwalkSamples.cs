@@ -80,6 +80,7 @@ internal static class BoardwalkSamples
             LanguageKeyName = "STICKER_" + picture["stickers/sticker_00_".Length..].ToUpperInvariant(),
             ImageUrl = "art/" + picture,
             ShopPriceValue = 8,
+            ShopPriceType = 1,
             ShopActive = true,
             VisibleStartTime = i == LIMITED_STICKER ? -1 : 0,
             VisibleEndTime = i == LIMITED_STICKER ? TimeManager.Instance.GetLongServerTimeSeconds() + 250_000 : 0,
@@ -186,6 +187,7 @@ internal static class BoardwalkSamples
             ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
         ImageUrl = "art/" + picture,
         ShopPriceValue = appearance.Length == 0 ? 0 : 40,
+        ShopPriceType = 1,
         Tags = tags,
     };
 }

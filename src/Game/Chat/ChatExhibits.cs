@@ -137,6 +137,7 @@ public static class ChatExhibits
         ImageUrl = picture,
         ShopActive = true,
         ShopPriceValue = id % 5 == 0 ? 40 : kind.Length > 0 ? 0 : 8,
+        ShopPriceType = 1,
         Tags = kind.Length > 0 ? [] : [1],
     };
 

@@ -35,7 +35,7 @@ public sealed class ItemData : HttpRecord
     public int ShopPriceValue;
 
     /// <summary>The currency of the price: 0 for chips, 1 for board money.</summary>
-    public int ShopPriceType = 1;
+    public int ShopPriceType;
 
     /// <summary>Whether players can buy the item separately.</summary>
     public bool ShopActive;
@@ -150,7 +150,7 @@ public sealed class ItemData : HttpRecord
         TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
-        ShopPriceType = keys.Int("shopPriceType", ShopPriceType, unless: 1);
+        ShopPriceType = keys.Int("shopPriceType", ShopPriceType, unless: 0);
         ShopActive = keys.Bool("shopActive", ShopActive, unless: false);
         VisibleStartTime = keys.Long("visibleStartTime", VisibleStartTime, unless: 0);
         VisibleEndTime = keys.Long("visibleEndTime", VisibleEndTime, unless: 0);

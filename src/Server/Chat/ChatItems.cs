@@ -70,6 +70,7 @@ internal static class ChatItems
             AnimatedAssetIdentifier = look,
             ImageUrl = $"art/stickers/sticker_{i + 1:00}_{look}",
             ShopPriceValue = STICKER_PRICE,
+            ShopPriceType = 1,
             ShopActive = true,
             TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, ItemTags.CHAT_STICKER, .. look == FIREFLIES ? [ItemTags.FIREFLY_WEEK] : Array.Empty<string>()],
         }),

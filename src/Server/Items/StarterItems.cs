@@ -95,7 +95,7 @@ internal static class StarterItems
     {
         var piece = Worn(id, AppearanceTypes.TOKEN, "TOKEN_" + look.ToUpperInvariant(), $"tokens/{look}", isRare: true,
             [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. tags]);
-        if (price > 0) (piece.ShopPriceValue, piece.ShopActive) = (price, true);
+        if (price > 0) (piece.ShopPriceValue, piece.ShopPriceType, piece.ShopActive) = (price, 1, true);
         return piece;
     }
 
