@@ -23,6 +23,8 @@ public sealed class OpenCardPack : HttpRequest<CardPackOpened>
 public sealed class CardPackOpened : HttpResult
 {
     public bool Success;
+
+    /// <summary>How many packs were opened. Can be fewer than the client has asked for.</summary>
     public int AmountOpened;
 
     /// <summary>The cards that were in the packs. The player owns them already.</summary>
@@ -36,7 +38,8 @@ public sealed class CardPackOpened : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        Success = keys.Bool("success", Success);
+        // Some servers call it "result".
+        Success = keys.Bool("success", Success) | keys.Bool("result", false, unless: false);
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         Rewards = keys.List("rewards", Rewards);
         Spares = keys.List("spares", Spares);

@@ -52,8 +52,10 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     public CardPackOpened Open(CommandCall call, OpenCardPack request)
     {
-        var (player, count) = (call.Player.Id, request.AmountToOpen);
-        if (count is < 1 or > OpenCardPack.MOST || items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CARD_PACK } pack
+        var player = call.Player.Id;
+        // Some clients ask for as many packs as the player has of the kind, although several items can belong to it.
+        var count = (int)Math.Min(items.AmountOf(player, request.ItemId), Math.Min(request.AmountToOpen, OpenCardPack.MOST));
+        if (count < 1 || items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CARD_PACK } pack
             || !services.Purse.TryTake(player, Prize.Item(pack.ItemId, count))) return new();
         var board = boardOf(player);
         var streets = board.Streets.ToArray();
