@@ -59,7 +59,7 @@ public static class ItemTags
     public const string TICKET = "tournament_ticket";
     public const string COMMUNITY_POINTS_TOKEN = "team_points_token";
     public const string VAULT_KEY = "vault_key";
-    public const string HOUSE_KEY = "house_key";
+    public const string HOUSE_KEY = "skipped_calendar_day_token";
     public const string XP_BOOSTER = "xp_booster";
     public const string COMMUNITY_BOOSTER = "community_booster";
     public const string LEAGUE_BOOSTER = "league_booster";
