@@ -19,6 +19,9 @@ public sealed class ItemData : HttpRecord
     public string LanguageKeyName = "";
     public string Description = "";
 
+    /// <summary>The key of a text about a chest whose contents are all surprises. Empty if its description says enough.</summary>
+    public string LanguageKeyDescription = "";
+
     /// <summary>The address of the item's picture, such as <c>art/items/chest_classic</c>.</summary>
     public string ImageUrl = "";
 
@@ -145,6 +148,7 @@ public sealed class ItemData : HttpRecord
         AppearanceType = keys.Text("appearanceType", AppearanceType, unless: "");
         LanguageKeyName = keys.Text("languageKeyName", LanguageKeyName);
         Description = keys.Text("description", Description, unless: "");
+        LanguageKeyDescription = keys.Text("languageKeyDescription", LanguageKeyDescription, unless: "");
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");
         TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");

@@ -75,7 +75,8 @@ internal static class Chests
     private static ItemData Lucky(int id, string rank, string light, string tag, params Prize[] pool)
     {
         var chest = Chest(id, "lucky_" + rank, [m_Surprise, m_Surprise, m_Surprise], tag);
-        (chest.Description, chest.TitleTopGradient, chest.PrizePools) = ("INFO_LUCKY_CHEST", light, [pool]);
+        chest.Description = chest.LanguageKeyDescription = "INFO_LUCKY_CHEST";
+        (chest.TitleTopGradient, chest.PrizePools) = (light, [pool]);
         return chest;
     }
 

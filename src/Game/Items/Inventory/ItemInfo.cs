@@ -25,7 +25,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
         else if (ContentsOf(item) is var prizes && prizes.Any(static prize => prize.Type != Prize.RANDOM)) Show(Text.Key("WHAT_IS_IN_IT"), Prizes(prizes));
-        else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
+        else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.LanguageKeyDescription.Length > 0 ? item.LanguageKeyDescription : item.Description));
     }
 
     /// <summary>Returns what is in a chest, without surprises if the player has everything that they could be.</summary>
