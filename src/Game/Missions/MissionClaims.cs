@@ -74,7 +74,8 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     private async Task ClaimAchievement(PeriodicMissionController list)
     {
         if (IsClaimingReward || !list.CanClaimReward || list.Achievement is not { } points) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = points.AchievementId }));
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(
+            new ClaimAchievement { AchievementId = points.AchievementId, OpensChest = true }));
         if (IsDestroyed) return;
         if (!reply.IsResult(out var claimed))
         {
@@ -83,7 +84,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             return;
         }
         list.Apply(claimed);
-        Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Rewards);
+        Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Contents);
     }
 
     private async Task ClaimHunt(MansionHuntController hunt)
@@ -93,10 +94,11 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         {
             AchievementId = points.AchievementId,
             GameEventId = hunt.GameEvent.Data.GameEventID,
+            OpensChest = true,
         }));
         if (IsDestroyed) return;
         hunt = Current(hunt);
-        if (reply.IsResult(out var claimed)) Show(hunt, hunt.Apply(claimed), claimed.Rewards);
+        if (reply.IsResult(out var claimed)) Show(hunt, hunt.Apply(claimed), claimed.Contents);
         else _ = Lists.Refresh(hunt);
     }
 
@@ -106,9 +108,15 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     /// </summary>
     internal static T Current<T>(T list) where T : MissionController => Lists.Controllers.OfType<T>().FirstOrDefault(same => same.Name == list.Name) ?? list;
 
-    private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize> rewards)
+    /// <param name="contents">What was in the chest. Null from servers that only put the chest among the player's belongings.</param>
+    private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize>? contents)
     {
-        if (level?.Chest is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        if (level?.Chest is { } chest)
+        {
+            if (contents is null && chest.ItemId > 0) _ = InventoryManager.Instance.OpenChest(chest);
+            // Rewards that aren't a chest are paid with the claim.
+            else PopupManager.Instance.Show(OpenedChest.With(chest, contents ?? level.Rewards));
+        }
         MissionEvents.OnAchievementLevelClaimed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
     }

@@ -3,17 +3,23 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Opens the lowest chest that the player has reached but not opened yet. The server decides which one this is.</summary>
+/// <summary>
+/// Claims the lowest chest that the player has reached but not claimed yet, or the next ring or ticket. The server decides which one this is.
+/// </summary>
 public sealed class ClaimAchievement : HttpRequest<AchievementClaimed>
 {
-    /// <summary>The error code if there is no chest to open.</summary>
+    /// <summary>The error code if there is nothing to claim.</summary>
     public const int REFUSED = 504;
 
     public int AchievementId;
 
+    /// <summary>Whether the server opens the chest, too. Otherwise the player finds it among their belongings.</summary>
+    public bool OpensChest;
+
     public override string Path => "achievement/claim-achievement";
 
-    protected override void Fields(JsonKeys keys) => AchievementId = keys.Int("achievementId", AchievementId);
+    protected override void Fields(JsonKeys keys) =>
+        (AchievementId, OpensChest) = (keys.Int("achievementId", AchievementId), keys.Bool("openChest", OpensChest, unless: false));
 }
 
 public sealed class AchievementClaimed : HttpResult
@@ -25,8 +31,11 @@ public sealed class AchievementClaimed : HttpResult
     /// </summary>
     public AchievementData? NextAchievement;
 
-    /// <summary>The contents of the chest. The player owns them already.</summary>
+    /// <summary>The chest, ring or ticket.</summary>
     public IReadOnlyList<Prize> Rewards = [];
+
+    /// <summary>What was in the chest. The player owns it already. Null if the server hasn't opened the chest.</summary>
+    public IReadOnlyList<Prize>? Contents;
 
     /// <summary>The number of the level whose chest was opened.</summary>
     public int ClaimedLevel => NextAchievement?.Levels is [.., var last] ? last.Claimed ? last.Level : last.Level - 1 : 0;
@@ -38,5 +47,6 @@ public sealed class AchievementClaimed : HttpResult
         ClaimedAchievementId = keys.Int("claimedAchievementId", ClaimedAchievementId);
         NextAchievement = keys.Record("nextAchievement", NextAchievement);
         Rewards = keys.List("rewards", Rewards);
+        Contents = keys.List("contents", Contents);
     }
 }

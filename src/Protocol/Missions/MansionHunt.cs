@@ -4,7 +4,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>
-/// Opens the chest that a player has earned in a hunt. During the hunt, this is the chest in the mansion, at the end of all checkpoints;
+/// Claims the chest that a player has earned in a hunt. During the hunt, this is the chest in the mansion, at the end of all checkpoints;
 /// after the hunt, it is the chest of the last checkpoint that the player has reached. Players get only one of these chests, unless they
 /// restart the hunt.
 /// </summary>
@@ -13,10 +13,17 @@ public sealed class ClaimHunt : HttpRequest<HuntClaimed>
     public int AchievementId;
     public int GameEventId;
 
+    /// <inheritdoc cref="ClaimAchievement.OpensChest"/>
+    public bool OpensChest;
+
     public override string Path => "achievement/claim-blitz-achievement";
 
-    protected override void Fields(JsonKeys keys) =>
-        (AchievementId, GameEventId) = (keys.Int("achievementId", AchievementId), keys.Int("gameEventId", GameEventId));
+    protected override void Fields(JsonKeys keys)
+    {
+        AchievementId = keys.Int("achievementId", AchievementId);
+        GameEventId = keys.Int("gameEventId", GameEventId);
+        OpensChest = keys.Bool("openChest", OpensChest, unless: false);
+    }
 }
 
 public sealed class HuntClaimed : HttpResult
@@ -25,8 +32,11 @@ public sealed class HuntClaimed : HttpResult
     public int ClaimedGameEventId;
     public int ClaimedAchievementLevel;
 
-    /// <summary>The contents of the chest. The player owns them already.</summary>
+    /// <summary>The chest.</summary>
     public IReadOnlyList<Prize> Rewards = [];
+
+    /// <inheritdoc cref="AchievementClaimed.Contents"/>
+    public IReadOnlyList<Prize>? Contents;
 
     public override string Name => "ClaimBlitzAchievement";
 
@@ -36,6 +46,7 @@ public sealed class HuntClaimed : HttpResult
         ClaimedGameEventId = keys.Int("claimedGameEventId", ClaimedGameEventId);
         ClaimedAchievementLevel = keys.Int("claimedAchievementLevel", ClaimedAchievementLevel);
         Rewards = keys.List("rewards", Rewards);
+        Contents = keys.List("contents", Contents);
     }
 }
 

@@ -79,6 +79,17 @@ public sealed class ItemsFeature : Feature
     public IReadOnlyList<Prize> Unpack(int player, int chest) =>
         m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no item {chest}."));
 
+    /// <summary>
+    /// Gives the player a chest that they have claimed. Clients either let the server open it with the claim, or open it themselves.
+    /// </summary>
+    /// <returns>The contents; null if the chest is still closed.</returns>
+    public IReadOnlyList<Prize>? Hand(int player, int chest, bool isOpened)
+    {
+        if (isOpened) return Unpack(player, chest);
+        m_Services.Purse.Give(player, Prize.Item(chest));
+        return null;
+    }
+
     public override void AddTo(Commands commands)
     {
         commands.On<GetItems, ItemsResult>((call, request) => new()

@@ -32,7 +32,8 @@ internal sealed class HuntDesk(Services services, MissionBook book)
             ClaimedAchievementId = request.AchievementId,
             ClaimedGameEventId = request.GameEventId,
             ClaimedAchievementLevel = book.ScoreOf(player, hunt).Chests,
-            Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest),
+            Rewards = [Prize.Item(chest)],
+            Contents = services.Get<ItemsFeature>()!.Hand(player, chest, request.OpensChest),
         };
     }
 

@@ -92,20 +92,26 @@ internal sealed class MissionDesk(
 
     public AchievementClaimed Open(CommandCall call, ClaimAchievement request)
     {
-        var claimed = Open(call.Player.Id, request.AchievementId);
+        var claimed = Open(call.Player.Id, request);
         m_Statistics.Add(call.Player.Id, Statistics.ACHIEVEMENTS);
         return claimed;
     }
 
-    private AchievementClaimed Open(int player, int achievement)
+    private AchievementClaimed Open(int player, ClaimAchievement request)
     {
-        if (chests.GetValueOrDefault(achievement)?.Invoke(player) is { } other) return other;
-        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == achievement) is not { } sheet
+        if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
+        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
             || book.OpenChest(player, sheet) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached a chest yet.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
-        return new() { ClaimedAchievementId = achievement, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };
+        return new()
+        {
+            ClaimedAchievementId = request.AchievementId,
+            NextAchievement = points,
+            Rewards = [Prize.Item(chest)],
+            Contents = services.Get<ItemsFeature>()!.Hand(player, chest, request.OpensChest),
+        };
     }
 
     /// <summary>Counts the daily log-in when the player asks for their missions for the first time that day.</summary>

@@ -354,13 +354,7 @@ public sealed class MissionTests : GameTest
     public void A_chest_sounds_only_once_while_the_server_opens_it()
     {
         Begin();
-        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
-        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
-        while (!Daily.HasReward)
-        {
-            var claim = MissionClaims.Instance.Claim(Daily.Missions.First(static mission => mission.IsClaimable));
-            Until(() => claim.IsCompleted, "the points", 5);
-        }
+        EarnChest();
         PopupManager.Instance.Show(new MissionBoard(Daily));
         Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
         Click("Chest1");
@@ -370,6 +364,18 @@ public sealed class MissionTests : GameTest
         Assert.False(IsSounding());
 
         static bool IsSounding() => SoundManager.Instance.IsPlaying(SoundNames.CHEST_UNLOCK);
+    }
+
+    [Fact]
+    public void A_chest_opens_at_once_even_if_the_server_only_puts_it_among_the_players_belongings()
+    {
+        Begin();
+        EarnChest();
+        // The server opens the chest after all and doesn't say so. The game opens this one instead.
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CLASSIC_CHEST}}}""");
+        Server.Switch("""{"switch":"answer","path":"achievement/claim-achievement","times":1,"remove":["/contents"]}""");
+        _ = MissionClaims.Instance.ClaimReward(Daily);
+        Until(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>, "the chest", 10);
     }
 
     [Fact]
@@ -448,6 +454,18 @@ public sealed class MissionTests : GameTest
         StartGame();
         SignIn();
         UntilOnline();
+    }
+
+    /// <summary>Completes and claims missions of the day until they have brought a chest.</summary>
+    private void EarnChest()
+    {
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
+        while (!Daily.HasReward)
+        {
+            var claim = MissionClaims.Instance.Claim(Daily.Missions.First(static mission => mission.IsClaimable));
+            Until(() => claim.IsCompleted, "the points", 5);
+        }
     }
 
     private void Finish(Mission mission) =>

@@ -25,7 +25,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(ResetHunt.REFUSED, (await Reset(player, id)).Int("messageCode"));
 
         var opened = HttpRecord.Read<HuntClaimed>(await Open(player, id));
-        Assert.Equal((4, 20_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        Assert.Equal((4, 20_000), (opened.ClaimedAchievementLevel, opened.Contents![0].Value));
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
         Assert.Equal("ResetBlitzProgress", (await Reset(player, id)).Text("cmd"));
         hunt = await Hunt(player, id);
@@ -48,8 +48,9 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
 
         Assert.Null(await Hunt(idle, id));
-        var opened = HttpRecord.Read<HuntClaimed>(await Open(asks, id));
-        Assert.Equal((2, 8_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        var claimed = HttpRecord.Read<HuntClaimed>(await Open(asks, id, opensChest: false));
+        Assert.Equal((2, ItemIds.HUNT_CHESTS + 1, null), (claimed.ClaimedAchievementLevel, claimed.Rewards.Single().Value, claimed.Contents));
+        Assert.Equal(8_000, (await asks.Ask(new OpenChest { ItemId = ItemIds.HUNT_CHESTS + 1 })).Rewards![0].Value);
         Assert.Null(await Hunt(asks, id));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         await forgets.Ask("daily-mission/get-list");
@@ -122,8 +123,9 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         HttpRecord.Read<GameEventsResult>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT]
             .FirstOrDefault(hunt => hunt.GameEventID == id);
 
-    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) =>
-        player.Ask("achievement/claim-blitz-achievement", new() { ["gameEventId"] = id });
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id, bool opensChest = true) =>
+        player.Ask(new ClaimHunt().Path, new ClaimHunt { GameEventId = id, OpensChest = opensChest }.ToJson());
+
     private static Task<System.Text.Json.JsonElement> Reset(HttpPlayer player, int id) =>
         player.Ask("game-event/reset-blitz-progress", new() { ["gameEventId"] = id });
 }

@@ -52,10 +52,12 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         var levels = new List<string>();
         for (var i = 0; i < 3; i++)
         {
-            var opened = HttpRecord.Read<AchievementClaimed>(await Open(player, points.AchievementId));
+            var opened = HttpRecord.Read<AchievementClaimed>(await Open(player, points.AchievementId, opensChest: i > 0));
             var next = Assert.Single(opened.NextAchievement!.Levels);
             levels.Add($"{opened.ClaimedLevel}, then {next.Level} {next.Claimed}");
-            before += opened.Rewards.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
+            // Clients that don't let the server open the chest do so with another request.
+            var contents = opened.Contents ?? (await player.Ask(new OpenChest { ItemId = (int)opened.Rewards.Single().Value })).Rewards!;
+            before += contents.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
         }
         Assert.Equal(["1, then 2 False", "2, then 3 False", "3, then 3 True"], levels);
         Assert.Equal(before, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
@@ -150,8 +152,8 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     private static async Task<MissionClaimed> Claim(HttpPlayer player, int mission) =>
         HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission }));
 
-    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int points) =>
-        player.Ask("achievement/claim-achievement", new() { ["achievementId"] = points });
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int points, bool opensChest = true) =>
+        player.Ask(new ClaimAchievement().Path, new ClaimAchievement { AchievementId = points, OpensChest = opensChest }.ToJson());
 
     private static async Task<long> Experience(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("xp");
 
