@@ -117,10 +117,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(LeagueEvents.OnLeagueUpdated, RefreshRewards);
         Hear(CommunityEvents.OnCommunityUpdated, RefreshClubPoints);
-        ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(data =>
-        {
-            foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
-        });
+        ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(Advance);
+        ExternalCommunicationManager.Instance.Listen<DailyProgressResult>(Advance);
+        ExternalCommunicationManager.Instance.Listen<WeeklyProgressResult>(Advance);
         foreach (var name in MissionProgressData.Names)
         {
             GamesController.Instance.Listen<MissionProgressData>(name, (_, data) => UpdateMissionProgress(data.MissionId, data.Value));
@@ -185,6 +184,11 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// rewards.
     /// </summary>
     private void RefreshDailyRewards() => this.DelayedAction(() => _ = Refresh(Daily), new Until(() => !Daily.Refreshing));
+
+    private void Advance(MissionProgressResult data)
+    {
+        foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
+    }
 
     private void UpdateMissionProgress(int missionId, long progress)
     {

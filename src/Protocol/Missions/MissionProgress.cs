@@ -21,13 +21,25 @@ public sealed class MissionProgressData : SocketRecord
 }
 
 /// <summary>Missions that have advanced because of a command. Sent together with the command's own result.</summary>
-public sealed class MissionProgressResult : HttpResult
+public class MissionProgressResult : HttpResult
 {
     public IReadOnlyList<MissionProgressEntry> ProgressList = [];
 
     public override string Name => MissionProgressData.OTHER;
 
     protected override void Fields(JsonKeys keys) => ProgressList = keys.List("progressList", ProgressList);
+}
+
+/// <summary>The name under which some servers send the progress of daily missions.</summary>
+public sealed class DailyProgressResult : MissionProgressResult
+{
+    public override string Name => MissionProgressData.DAILY;
+}
+
+/// <summary>The name under which some servers send the progress of weekly missions.</summary>
+public sealed class WeeklyProgressResult : MissionProgressResult
+{
+    public override string Name => MissionProgressData.WEEKLY;
 }
 
 /// <summary>A mission that has advanced, and its whole progress.</summary>
