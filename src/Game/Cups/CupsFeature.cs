@@ -20,7 +20,10 @@ public sealed class CupsFeature : Feature
         TableDestinations.Add(MissionGroupType.SpinAndPlay, CupCards.RecommendWheel, static table => CupOffers.Show(table));
         Destinations.Add("show_current_sitngo_special_tournament", static () => Destinations.To(
             MissionGroupType.SitNGo.Destination,
-            [.. TournamentManager.Instance.Tournaments.Where(static table => table.Visuals is { TournamentSpecial: true })]));
+            [
+                .. TournamentManager.Instance.Tournaments
+                    .Where(static table => table.Visuals is { TournamentSpecial: true } && TournamentManager.IsOpenNow(table)),
+            ]));
     }
 
     public override IEnumerable<HubCards> BesideCash => [new CupDecks()];

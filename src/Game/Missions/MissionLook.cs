@@ -137,9 +137,14 @@ internal static class MissionLook
             if (list.Game is not { } game) return m_Nowhere;
             if (mission.TemplateIds.Count == 0) return Destinations.To(game.Destination) ?? m_Nowhere;
             Tournament[] tables = [.. mission.Tables.Where(table => table.Type == Tournament.Convert(game.Saloon))];
-            // The button of a mania about cups leads to the cheapest table, which is the last one in the server's order.
+            // The button of a mania about cups leads to the cheapest table, which is the last one in the server's order. If all are closed, the
+            // player can look at one that has been announced.
             if (list is ManiaMissionController && game == MissionGroupType.SitNGo)
-                tables = [.. tables.OrderBy(table => mission.TemplateIds.ToList().IndexOf(table.Template.WorldTemplateId)).TakeLast(1)];
+                tables =
+                [
+                    .. (tables.Length > 0 ? tables : mission.AnnouncedTables)
+                        .OrderBy(table => mission.TemplateIds.ToList().IndexOf(table.Template.WorldTemplateId)).TakeLast(1),
+                ];
             return Destinations.To(game.Destination, tables) ?? m_Nowhere;
         }
     }

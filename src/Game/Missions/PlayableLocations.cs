@@ -14,10 +14,15 @@ internal static class PlayableLocations
             : ManiaMissions.Instance.SaloonsOf(mission.Keyword).Any(saloon => Tournament.Convert(saloon) == table.Type);
 
         /// <summary>The open tables at which the mission advances. Empty if it isn't about tables.</summary>
-        public IReadOnlyList<Tournament> Tables =>
+        public IReadOnlyList<Tournament> Tables => mission.Find(static table => table is { IsActive: true, IsAnnouncing: false });
+
+        /// <summary>The tables at which the mission will advance when they open.</summary>
+        public IReadOnlyList<Tournament> AnnouncedTables => mission.Find(static table => table.IsAnnouncing);
+
+        private IReadOnlyList<Tournament> Find(Func<Tournament, bool> isWanted) =>
         [
             .. TournamentManager.Instance.Tournaments.Select(static table => table.Type).Distinct().SelectMany(TournamentManager.Instance.GetTournamentsByType)
-                .Where(table => table is { IsActive: true, IsAnnouncing: false } && mission.CountsAt(table)),
+                .Where(table => isWanted(table) && mission.CountsAt(table)),
         ];
     }
 }

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -49,6 +50,23 @@ public sealed class ManiaTests : GameTest
         UntilOnline();
         PopupManager.Instance.Show(new CashGameBuyIn(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First()));
         Until(static () => PopupManager.Instance.Top is StartCashGamePopup popup && popup.Find("MissionMark") is { IsActiveInTree: true }, "the mark", 5);
+    }
+
+    [Fact]
+    public void A_mania_leads_to_its_next_cup_if_none_is_open_yet()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"SIT_N_GO"}""");
+        Server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":600,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        var cup = TournamentManager.Instance.Tournaments.Single(static table => table.IsAnnouncing);
+        foreach (var mission in mania.Missions) mission.TemplateIds = [cup.Template.WorldTemplateId];
+        Click("MissionsButton");
+        Click(mania.Name);
+        Click("PlayManiaButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>() && Shows("Three cups, one ticket"), "the cup", 10);
     }
 
     [Fact]

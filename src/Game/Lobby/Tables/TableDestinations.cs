@@ -18,7 +18,9 @@ public static class TableDestinations
         Destinations.Add(
             game.Destination,
             tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon)))
-                .Where(TournamentManager.IsOpenNow)], choose, tables is null && choice is not null ? choice : open));
+                .Where(TournamentManager.IsOpenNow)], choose, tables is null && choice is not null ? choice : open)
+                // The popup of a cup can be opened before the cup.
+                ?? (choice is null && tables?.LastOrDefault(static table => table.IsAnnouncing) is { } next ? new(() => open(next)) : null));
 
     private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {
