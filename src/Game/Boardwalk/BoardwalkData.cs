@@ -115,7 +115,8 @@ public sealed class BoardwalkData
 
     internal void UpdateDataAfterRoll(BoardwalkThrowDiceResultData thrown)
     {
-        (NextDiceRoll, DiceRollUsed) = (thrown.RollCooldown, thrown.LastDiceRollTimestamp);
+        // Some servers refuse a roll without saying when the next one is possible.
+        if (thrown.Success || thrown.RollCooldown > 0) (NextDiceRoll, DiceRollUsed) = (thrown.RollCooldown, thrown.LastDiceRollTimestamp);
         if (!thrown.Success) return;
         BoardwalkRollNumber = thrown.RollNumber;
         BoardwalkFirstRoll = false;
@@ -125,6 +126,7 @@ public sealed class BoardwalkData
     internal void ApplyPrestigeData(BoardUpgraded rise)
     {
         if (rise.Board is not { Tiles.Count: >= LEAST_TILES } board) return;
-        (BoardwalkLevel, Tiles, CurrentIndex) = (board.Level, board.Tiles, Math.Min(rise.TileIndex < 0 ? CurrentIndex : rise.TileIndex, board.Tiles.Count - 1));
+        if (board.Level > 0) BoardwalkLevel = board.Level;
+        (Tiles, CurrentIndex) = (board.Tiles, Math.Min(rise.TileIndex < 0 ? CurrentIndex : rise.TileIndex, board.Tiles.Count - 1));
     }
 }
