@@ -94,6 +94,7 @@ public sealed class EventCalendarData : HttpRecord
         PackageId = keys.Int("packageId", PackageId);
         Rewards = [.. keys.Ints("rewards", Rewards).Order()];
         Colour = keys.Text("backgroundColor", Colour, unless: "");
+        if (Colour.Length == 0) Colour = keys.Text("claimTextColor", Colour, unless: "");
         LeftPicture = keys.Text("titleImageLeft", LeftPicture, unless: "");
         RightPicture = keys.Text("titleImageRight", RightPicture, unless: "");
         Logo = keys.Text("iconUrl", Logo, unless: "");
