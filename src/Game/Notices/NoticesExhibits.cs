@@ -33,7 +33,7 @@ public static class NoticesExhibits
     ];
 
     /// <summary>Creates a letter that hangs in the lobby.</summary>
-    internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("GIFT", Chips)), "calendar/gift"));
+    internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("AMOUNT", Chips)), "calendar/gift"));
 
     /// <summary>Creates an invitation to a table, which the player gets wherever they are.</summary>
     internal static NotificationToast Call(bool isAtTable = false) => new(Invitation, isAtTable);
@@ -59,8 +59,8 @@ public static class NoticesExhibits
     [
         Invitation with { ID = "call", IsInBox = true, Shown = true, FireTime = Ago(0) },
         Invitation with { ID = "late call", IsInBox = true, Shown = true, FireTime = Ago(0.2), Message = Text.Key("SEAT_IS_GONE"), Buttons = [] },
-        Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_FROM_VILLAGE", ("GIFT", Chips)), "calendar/gift"),
-        Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("GIFT", Chips)), "icons/gift"),
+        Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_CHIPS_FROM_VILLAGE", ("AMOUNT", Chips)), "calendar/gift"),
+        Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("AMOUNT", Chips)), "icons/gift"),
         Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
         new()
         {
@@ -88,7 +88,7 @@ public static class NoticesExhibits
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 
-    private static Text Chips => Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(5_000)));
+    private static string Chips => Amounts.Written(5_000);
 
     private static double Ago(double minutes) => TimeManager.Instance.ServerTime - 60_000 * minutes;
 

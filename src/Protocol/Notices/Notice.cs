@@ -125,7 +125,8 @@ public sealed class NotificationGameDetails : HttpRecord
     public NotificationGameDetails() { }
     public NotificationGameDetails(Prize gift) => (RewardType, RewardValue, RewardAmount) = (gift.Type, gift.Value, gift.Amount);
 
-    public Prize? Gift => RewardType.Length > 0 ? new(RewardType, RewardValue, RewardAmount) : ItemId > 0 ? Prize.Item(ItemId) : null;
+    /// <summary>The gift. Some servers leave out its amount if that is 1.</summary>
+    public Prize? Gift => RewardType.Length > 0 ? new(RewardType, RewardValue, Math.Max(1, RewardAmount)) : ItemId > 0 ? Prize.Item(ItemId) : null;
 
     protected override void Fields(JsonKeys keys)
     {

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
@@ -91,6 +92,7 @@ public sealed class NoticesFeature : Feature
     {
         if (Villager.Find(player) is not null) return 0;
         notice.Time = m_Services.Clock.Milliseconds;
+        if (notice is { Type: Notice.CUSTOM_GIFT, Message: "" }) notice.Message = WordsFor(notice.Request);
         var id = (int)m_Services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
         ReportChange(player);
         return id;
@@ -138,6 +140,14 @@ public sealed class NoticesFeature : Feature
             """, static row => row.GetInt32(0)))
             ReportChange(player);
     }
+
+    /// <summary>Returns the key of a text that says what a letter brings.</summary>
+    private static string WordsFor(NotificationGameDetails gift) => gift.RewardType switch
+    {
+        Prize.CHIPS => "GIFT_CHIPS_FROM_VILLAGE",
+        Prize.BOARD_MONEY => "GIFT_MONEY_FROM_VILLAGE",
+        _ => "GIFT_ITEM_FROM_VILLAGE",
+    };
 
     /// <summary>Changes a player's name in the letters that they have written.</summary>
     public void Rename(int sender, string name) => Change(sender, new() { Name = name });

@@ -22,7 +22,7 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
         if (!services.Rations.TryTake(player, VISIT)) return;
         // Earlier servers didn't store visits. A player without a stored visit may have played long ago, so the age of the account decides.
         var away = last > 0 ? services.Days.Today(player) - last : services.Days.Since(player, services.Accounts.Get(player).CreatedAt);
-        if (last == 0 && away == 0) Send(player, FIRST, "", "GIFT_WELCOME");
+        if (last == 0 && away == 0) Send(player, FIRST, "GIFT_FOR_YOU", "GIFT_WELCOME");
         else if (away >= DAYS_AWAY) Send(player, BACK, "GIFT_GOOD_TO_SEE_YOU", "GIFT_FOR_COMING_BACK");
     }
 

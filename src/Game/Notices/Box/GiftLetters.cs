@@ -41,7 +41,12 @@ internal static class GiftLetters
             Notice.STABILITY_GIFT => "GIFT_AFTER_FAULT",
             _ => "GIFT_FOR_YOU",
         }),
-        Message = Text.Key(notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE", ("GIFT", WordsOf(notice.Request.Gift))),
+        Message = Text.Key(
+            notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE",
+            ("GIFT", WordsOf(notice.Request.Gift)),
+            ("AMOUNT", AmountOf(notice.Request.Gift)),
+            // Letters can arrive before the items that they name.
+            ("ITEM", Text.MarkedBy(() => notice.Request.Gift is { } gift ? RewardType.Of(gift).Name.Value : ""))),
         Icon = size => new Image(DownloadManager.DrawingOf(notice.Request.Picture, PictureOf(notice.Request.Gift))) { Size = new Vector2(size * 0.9f) },
         Gift = async () =>
             await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
@@ -59,8 +64,15 @@ internal static class GiftLetters
     private static Text WordsOf(Prize? gift) => gift switch
     {
         null => "",
-        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Text.Key(RewardType.Of(gift).Counted ?? "", ("AMOUNT", Amounts.FormatNumber(gift.Value * gift.Amount))),
+        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Text.Key(RewardType.Of(gift).Counted ?? "", ("AMOUNT", AmountOf(gift))),
         _ => Reward.WordsOf(gift),
+    };
+
+    private static Text AmountOf(Prize? gift) => gift switch
+    {
+        null => "",
+        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Amounts.FormatNumber(gift.Value * gift.Amount),
+        _ => Amounts.Written(gift.Amount),
     };
 
     private static string PictureOf(Prize? gift) => gift is not null && RewardType.Of(gift) is { IsThing: true } thing ? thing.Picture : "calendar/gift";
