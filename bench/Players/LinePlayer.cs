@@ -83,10 +83,13 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     public async Task<ExtensionMessage> NextCall()
     {
         var call = m_Unread.TryDequeue(out var unread) ? unread : null;
-        while (call is null) call = await Next() as ExtensionMessage;
+        while (call is null) call = ToCall(await Next());
         Received.Add(call);
         return call;
     }
+
+    /// <summary>Returns the message as one of the game; null for messages that only concern the connection.</summary>
+    protected virtual ExtensionMessage? ToCall(Envelope message) => message as ExtensionMessage;
 
     /// <summary>Returns the next message of any kind. Throws when the server closes the connection or stays silent.</summary>
     public async Task<Envelope> Next()

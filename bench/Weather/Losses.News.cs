@@ -11,7 +11,6 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
-using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
 
@@ -50,7 +49,7 @@ internal sealed partial class Losses
             Prepare = Befriend,
             IsKnown = () => Has(MessagingManager.Instance.FindChat(Neighbour.Id, Channel.Private), "Good evening"),
         },
-        new(PlayerStatusUpdate.NAME, () => m_Table = Neighbour.Sit())
+        new($"{SystemAction.BuddyVariables}", () => m_Table = Neighbour.Sit())
         {
             Prepare = Befriend,
             IsKnown = () => OnlineUsers.Instance.GetGameServerUser(Neighbour.Id) is { roomStatusList.Count: > 0 },

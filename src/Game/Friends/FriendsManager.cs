@@ -136,7 +136,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         if (GetFriend(userId) is not { } friend) return;
         if (OnlineUsers.Instance.GetGameServerUser(userId) is { } user)
         {
-            (friend.NickName, friend.Level, friend.Chips) = (user.nickname, user.level, user.chips);
+            // Other servers only report the friend's league and tables.
+            if (user.level > 0) (friend.NickName, friend.Level, friend.Chips) = (user.nickname, user.level, user.chips);
             if (user.league is { } place && IsAhead(place) && !IsAhead(friend.League)) AnnouncePassing(friend, place);
             friend.League = user.league ?? friend.League;
         }

@@ -1,15 +1,20 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Social;
 
 /// <summary>The player, their friends and the members of their club who are online, with the tables where they sit.</summary>
 public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
+    /// <summary>The player, and the members of their club who are online.</summary>
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
-    /// <summary>The users who were online before the connection was lost, until the server has sent all users again.</summary>
+    /// <summary>The player's friends, as the buddy list describes them. Null for friends who are offline.</summary>
+    private readonly Dictionary<int, SFSGameServerUser?> m_Friends = [];
+
+    /// <summary>The members who were online before the connection was lost, until the server has sent all of them again.</summary>
     private int[] m_Before = [];
 
     /// <summary>
@@ -18,15 +23,18 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     public readonly Event<int> Changed = new();
 
     /// <summary>Returns null for users who are offline or unknown.</summary>
-    public SFSGameServerUser? GetGameServerUser(int userId) => m_Users.GetValueOrDefault(userId);
+    public SFSGameServerUser? GetGameServerUser(int userId) =>
+        m_Friends.TryGetValue(userId, out var friend) ? friend : m_Users.GetValueOrDefault(userId);
 
     /// <summary>Whether an online friend or club member sits at the table and no seat is free. False if nothing is known.</summary>
     public bool IsFull(string gameId) =>
-        m_Users.Values.SelectMany(static user => user.roomStatusList).FirstOrDefault(room => room.gameId == gameId) is { seatAvailable: false };
+        m_Friends.Values.OfType<SFSGameServerUser>().Concat(m_Users.Values).SelectMany(static user => user.roomStatusList)
+            .FirstOrDefault(room => room.gameId == gameId) is { seatAvailable: false };
 
     protected override void OnCreate()
     {
-        // After a reconnection, the server sends all users again.
+        Hear(SocialLayerManager.Instance.BuddyUpdated, UpdateFriend);
+        // After a reconnection, the server sends all members again.
         Hear(SocialLayerManager.Instance.Joined, () =>
         {
             m_Before = [.. m_Before, .. m_Users.Keys];
@@ -43,9 +51,17 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
             else m_Users[user.userId] = user;
             Changed.Raise(user.userId);
         }
-        // Users who have gone offline in the meantime are missing in the new list.
+        // Members who have gone offline in the meantime are missing in the new list.
         var gone = m_Before.Except(m_Users.Keys).ToArray();
         m_Before = [];
         foreach (var id in gone) Changed.Raise(id);
+    }
+
+    private void UpdateFriend(int userId)
+    {
+        var wasOnline = GetGameServerUser(userId) is not null;
+        if (SocialLayerManager.Instance.Buddies.Find($"{userId}") is not { } buddy) m_Friends.Remove(userId);
+        else m_Friends[userId] = buddy.IsOnline ? SocketRecord.Read<FriendVariables>(buddy.Variables).ToUser(userId) : null;
+        if (wasOnline || GetGameServerUser(userId) is not null) Changed.Raise(userId);
     }
 }

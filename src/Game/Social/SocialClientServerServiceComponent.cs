@@ -20,6 +20,12 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
 
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
 
+    /// <summary>The player's friends. The list is kept for the next connection, until the server sends it again.</summary>
+    public BuddyList Buddies { get; init; } = new();
+
+    /// <summary>Raised with the user id of a friend who was added to the buddy list, changed there, or removed from it.</summary>
+    public event Action<int>? OnBuddyUpdated;
+
     /// <summary>Raised when the server has accepted the player, so that requests can be sent.</summary>
     public event Action? OnServerJoined;
 
@@ -40,6 +46,11 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     protected override void HandleLogin() { }
 
     protected override void HandleRoom(RoomEntry room) => m_ClubRoom = room;
+
+    protected override void HandleBuddies(SystemMessage change)
+    {
+        foreach (var buddy in Buddies.Apply(change)) OnBuddyUpdated.Raise(buddy.UserId);
+    }
 
     protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? m_ClubRoom : null;
 

@@ -39,6 +39,9 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     /// <summary>Raised whenever a connection has been established. Features then request the data that they need.</summary>
     public readonly Event Joined = new();
 
+    /// <inheritdoc cref="SocialClientServerServiceComponent.OnBuddyUpdated"/>
+    public readonly Event<int> BuddyUpdated = new();
+
     public UserZoneStatus UserZoneStatus
     {
         get;
@@ -50,6 +53,9 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             SocialLayerEvents.OnServerStatusChanged.Raise();
         }
     } = UserZoneStatus.NoConnection;
+
+    /// <inheritdoc cref="SocialClientServerServiceComponent.Buddies"/>
+    public BuddyList Buddies { get; } = new();
 
     public bool IsUserConnectedToZone => UserZoneStatus == UserZoneStatus.Connected;
 
@@ -123,12 +129,14 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             UserID = (int)UserManager.Instance.Information.UserID,
             ServerIP = m_Server.Address,
             ServerPort = m_Server.Port,
+            Buddies = Buddies,
         };
         line.OnServerJoined += () =>
         {
             UserZoneStatus = UserZoneStatus.Connected;
             Joined.Raise();
         };
+        line.OnBuddyUpdated += BuddyUpdated.Raise;
         line.OnCommand += Handle;
         line.OnError += EndSession;
         line.OnConnectionFailed += InitReconnect;

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Protocol.Social;
 
 /// <summary>
-/// Players whom the receiver knows and whose state has changed: friends, members of the receiver's club, and the receiver. All other
-/// players are as they were.
+/// Players whom the receiver knows and whose state has changed: members of the receiver's club, and the receiver. All other players are as
+/// they were. Friends are in the buddy list instead: see <see cref="FriendVariables"/>.
 /// </summary>
 public sealed class PlayerStatusUpdate : SocketRecord
 {
@@ -38,7 +38,7 @@ public sealed class SFSGameServerUser : SocketRecord
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 
-    /// <summary>The player's league and rank; null if the server has no leagues.</summary>
+    /// <summary>The player's league and rank; null if the server has no leagues. Sent only to friends, by the buddy list.</summary>
     public LeaguePlace? league;
 
     public bool InGame => roomStatusList.Count > 0;
@@ -52,7 +52,6 @@ public sealed class SFSGameServerUser : SocketRecord
         teamId = keys.Int("teamId", teamId, unless: -1);
         appliedTeamId = keys.Int("appliedTeamId", appliedTeamId, unless: -1);
         roomStatusList = keys.List("roomStatusList", roomStatusList);
-        league = LeaguePlace.Of(keys, league);
     }
 }
 
@@ -66,6 +65,9 @@ public sealed class SFSPlayerRoomData : SocketRecord
     /// <summary>Who can join the table; 0 if everybody can.</summary>
     public int privacyLevel;
     public bool seatAvailable;
+
+    /// <summary>What everybody pays for a cup; 0 at tables without a cup. Sent only to friends, by the buddy list.</summary>
+    public long buyin;
 
     protected override void Fields(SocketKeys keys)
     {

@@ -75,7 +75,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
                 notices.Withdraw(reader, letter.Id);
         Parted?.Invoke(player, friend);
         social.Line.Send([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
-        social.Presence.Part(player, [friend]);
+        social.Presence.Unfriend(player, friend);
     }
 
     /// <summary>Makes two people friends.</summary>
@@ -93,8 +93,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         friends.Join(sender, receiver);
         notices.Send(sender, Letter(FriendNotices.REQUEST_ACCEPTED, receiver));
         social.Line.Send([sender, receiver], FriendEvents.ON_UPDATED, new EmptyRecord());
-        social.Presence.Send([sender], receiver);
-        social.Presence.Send([receiver], sender);
+        social.Presence.Befriend(sender, receiver);
         return true;
     }
 

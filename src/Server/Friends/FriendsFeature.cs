@@ -67,7 +67,7 @@ public sealed class FriendsFeature : Feature
     public override void Begin()
     {
         m_Requests.Begin();
-        m_Social.Presence.Circles.Add(m_Friends.FriendsOf);
+        m_Social.Presence.FriendsOf = m_Friends.FriendsOf;
         m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
         m_Social.Line.Joined += m_Invitations.Repeat;
         m_Social.Calls.Callers.Add(new(m_Friends.FriendsOf, m_Invitations.Call));
@@ -103,7 +103,12 @@ public sealed class FriendsFeature : Feature
     public override void Count(PlayedHand hand) => m_Acquaintances.Count(hand);
 
     /// <summary>Makes the games of the player's friends load their lists of friends again.</summary>
-    public override void DeletePlayer(int player) => m_Social.Line.Send(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
+    public override void DeletePlayer(int player)
+    {
+        var friends = m_Friends.FriendsOf(player);
+        m_Social.Line.Send(friends, FriendEvents.ON_UPDATED, new EmptyRecord());
+        foreach (var friend in friends) m_Social.Presence.Unfriend(player, friend);
+    }
 
     public override void Audit(int player, JsonObject ledger) =>
         ledger["friends"] = new JsonArray([.. m_Friends.FriendsOf(player).Order().Select(static friend => (JsonNode)friend)]);

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
@@ -6,7 +7,10 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Tells players which of the people they know are online, and at which tables these people sit.</summary>
+/// <summary>
+/// Tells players which of the people they know are online, and at which tables these people sit. Friends are in each other's buddy lists. All
+/// others are in lists of users.
+/// </summary>
 public sealed class Presence
 {
     /// <summary>If somebody's status changes several times within this time, it is sent only once.</summary>
@@ -21,7 +25,7 @@ public sealed class Presence
     private readonly HashSet<int> m_Changed = [];
 
     /// <summary>
-    /// By the number of a player or villager, their status at the last comparison, as JSON; empty for people who are offline. Only people
+    /// By the number of a player or villager, their status at the last comparison, as text; empty for people who are offline. Only people
     /// whom a player who is online knows are included.
     /// </summary>
     private readonly Dictionary<int, string> m_LastSent = [];
@@ -34,12 +38,17 @@ public sealed class Presence
     {
         (m_Line, m_People, m_Floor, m_Clock) = (line, people, floor, clock);
         floor.SeatChanged += Change;
+        line.Joining += SendBuddies;
         line.Joined += Greet;
         line.Left += Change;
     }
 
+    /// <summary>Returns the friends of a player or villager.</summary>
+    public Func<int, IEnumerable<int>> FriendsOf { get; set; } = static _ => [];
+
     /// <summary>
-    /// Each function returns the people whom a player knows, such as friends or club members. These people must know the player, too.
+    /// Each function returns the people whom a player knows without being their friend, such as club members. These people must know the
+    /// player, too.
     /// </summary>
     public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
 
@@ -61,7 +70,7 @@ public sealed class Presence
         {
             await Task.Delay(m_Pause);
             m_Changed.Remove(id);
-            int[] here = [.. CircleOf(id).Append(id).Where(m_Line.IsOnline)];
+            int[] here = [.. AllKnownTo(id).Append(id).Where(m_Line.IsOnline)];
             if (here.Length > 0) Send(here, id);
         });
     }
@@ -71,18 +80,38 @@ public sealed class Presence
     /// <summary>Whether somebody sits at this table and a seat is free there, as those who know them see it.</summary>
     public bool HasSeatBeside(int id, string gameId) => Describe(id).roomStatusList.Exists(room => room.seatAvailable && room.gameId == gameId);
 
-    /// <summary>Sends somebody's status to some players.</summary>
+    /// <summary>Sends somebody's status to those of these players who know them.</summary>
     public void Send(IEnumerable<int> players, int about)
     {
-        var isHere = IsOnline(about);
-        m_Line.Send(players, PlayerStatusUpdate.NAME, new PlayerStatusUpdate
+        var (isHere, user) = (IsOnline(about), Describe(about));
+        var buddy = ToBuddy(user);
+        // A friend who comes online is already shown at their table, since the variables are sent first.
+        m_Line.Send(players.Intersect(FriendsOf(about)), buddy.ToVariables(), buddy.ToOnline());
+        m_Line.Send(players.Intersect(CircleOf(about).Append(about)), PlayerStatusUpdate.NAME, new PlayerStatusUpdate
         {
             removeUser = !isHere,
-            userUpdateList = [isHere ? Describe(about) : new() { userId = about }],
+            userUpdateList = [isHere ? user : new() { userId = about }],
         });
     }
 
-    /// <summary>Sends a player the status of everybody online whom they know, and sends these people the player's status.</summary>
+    /// <summary>Adds two people who have become friends to each other's buddy lists.</summary>
+    public void Befriend(int one, int other)
+    {
+        m_Line.Send([one], ToBuddy(Describe(other)).ToAdded());
+        m_Line.Send([other], ToBuddy(Describe(one)).ToAdded());
+    }
+
+    /// <summary>Removes two people who aren't friends any more from each other's buddy lists.</summary>
+    public void Unfriend(int one, int other)
+    {
+        m_Line.Send([one], Buddy.ToRemoved($"{other}"));
+        m_Line.Send([other], Buddy.ToRemoved($"{one}"));
+    }
+
+    /// <summary>
+    /// Sends a player the status of everybody online whom they know without being their friend, and sends the player's status to all who know
+    /// them.
+    /// </summary>
     public void Greet(int player)
     {
         m_Line.Send(
@@ -91,8 +120,8 @@ public sealed class Presence
     }
 
     /// <summary>
-    /// Removes the status of people who don't know each other any more from their clients, since they get no further changes of it. Called
-    /// when the player has left one of their circles.
+    /// Removes the status of people who don't know each other any more from their lists of users, since they get no further changes of it.
+    /// Called when the player has left one of their circles.
     /// </summary>
     /// <param name="others">The people in that circle. Those whom the player still knows from another one are left out.</param>
     public void Part(int player, IEnumerable<int> others)
@@ -107,6 +136,23 @@ public sealed class Presence
     }
 
     private IEnumerable<int> CircleOf(int id) => Circles.SelectMany(circle => circle(id)).Distinct();
+
+    private IEnumerable<int> AllKnownTo(int id) => FriendsOf(id).Union(CircleOf(id));
+
+    private void SendBuddies(int player)
+    {
+        Buddy[] buddies = [.. FriendsOf(player).Select(friend => ToBuddy(Describe(friend)))];
+        // Some games read the list only when a buddy comes online, so this is reported, too.
+        m_Line.Send([player], [Buddy.ToList(buddies), .. buddies.Where(static buddy => buddy.IsOnline).Select(static buddy => buddy.ToOnline())]);
+    }
+
+    private Buddy ToBuddy(SFSGameServerUser user)
+    {
+        var isHere = IsOnline(user.userId);
+        var variables = FriendVariables.Of(user).ToSocketObject();
+        variables[Buddy.ONLINE] = isHere;
+        return new($"{user.userId}", isHere ? user.userId : Buddy.OFFLINE, variables);
+    }
 
     private SFSGameServerUser Describe(int id)
     {
@@ -124,34 +170,36 @@ public sealed class Presence
                         table.Id,
                         table.Kind,
                         table.IsPrivate,
-                        table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()))),
+                        table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()),
+                        table.Seats.BuyIns.FirstOrDefault())),
             ],
         };
         if (Villager.Find(id) is { } villager && m_Floor.Village.VillagerTableOf(villager) is { } outing)
-            user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));
+            user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom, outing.Kind.MinBuyIn));
         Describing?.Invoke(user);
         return user;
     }
 
-    private static SFSPlayerRoomData Describe(int table, TableKind kind, bool isPrivate, bool hasRoom) => new()
+    private static SFSPlayerRoomData Describe(int table, TableKind kind, bool isPrivate, bool hasRoom, long buyIn) => new()
     {
         gameId = $"{table}",
         gameType = kind.Saloon,
         saloonId = kind.SaloonId,
         privacyLevel = isPrivate ? 1 : 0,
         seatAvailable = hasRoom,
+        buyin = kind.IsForMoney ? 0 : buyIn,
     };
 
     private void SendChanges()
     {
-        int[] known = [.. m_Line.Players.SelectMany(CircleOf).Distinct()];
+        int[] known = [.. m_Line.Players.SelectMany(AllKnownTo).Distinct()];
         foreach (var stranger in m_LastSent.Keys.Except(known).ToArray()) m_LastSent.Remove(stranger);
         foreach (var id in known)
         {
-            var now = IsOnline(id) ? Describe(id).ToSocketObject().ToJson() : "";
+            var now = IsOnline(id) && Describe(id) is var user ? $"{user.ToSocketObject()} {FriendVariables.Of(user).ToSocketObject()}" : "";
             if (m_LastSent.GetValueOrDefault(id) == now) continue;
             m_LastSent[id] = now;
-            Send(CircleOf(id).Where(m_Line.IsOnline), id);
+            Send([.. AllKnownTo(id).Where(m_Line.IsOnline)], id);
         }
     }
 }

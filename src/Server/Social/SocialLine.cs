@@ -22,7 +22,12 @@ public sealed class SocialLine(Services services) : IZone
 
     public string Name => SocialCommands.ZONE;
 
-    /// <summary>Raised for each new connection, even after a short interruption.</summary>
+    /// <summary>
+    /// Raised for each new connection, even after a short interruption. What is sent now arrives before the client learns that it has joined.
+    /// </summary>
+    public event Action<int>? Joining;
+
+    /// <summary>Raised for each new connection when its client knows that it has joined.</summary>
     public event Action<int>? Joined;
 
     /// <summary>Raised when a player isn't online any more.</summary>
@@ -49,13 +54,23 @@ public sealed class SocialLine(Services services) : IZone
     /// <inheritdoc cref="Send(int, string, SocketRecord)"/>
     public void Send(IEnumerable<int> players, string command, SocketRecord record)
     {
-        SocialClient[] clients =
-            [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>().Where(static client => !client.IsLost)];
+        var clients = ClientsOf(players);
         if (clients.Length == 0) return;
         var message = new Outgoing(new ExtensionMessage(command, record.ToSocketObject()));
         var asker = Array.Find(clients, client => client.Line.PlayerId == services.Requests.Asker);
         var answer = asker is null ? message : services.Requests.Record(command, record);
         services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(client == asker ? answer : message)));
+    }
+
+    /// <summary>Sends messages about the buddy list once the current transaction is stored. Players who aren't connected miss them.</summary>
+    public void Send(IEnumerable<int> players, params IEnumerable<Envelope> messages)
+    {
+        var clients = ClientsOf(players);
+        Outgoing[] all = clients.Length == 0 ? [] : [.. messages.Select(static message => new Outgoing(message))];
+        services.Database.Afterwards(() =>
+        {
+            foreach (var client in clients) Array.ForEach(all, client.Line.Send);
+        });
     }
 
     /// <summary>Puts a player into the room with this number. Their client then sends the requests about it there.</summary>
@@ -78,6 +93,7 @@ public sealed class SocialLine(Services services) : IZone
         var old = m_Players.GetValueOrDefault(player);
         m_Players[player] = client;
         old?.Line.Close();
+        Each(Joining, player);
         client.Line.Send(SocialCommands.ON_SERVER_JOINED, new EmptyRecord());
         Each(Joined, player);
     }
@@ -101,6 +117,9 @@ public sealed class SocialLine(Services services) : IZone
             Each(Left, player);
         });
     }
+
+    private SocialClient[] ClientsOf(IEnumerable<int> players) =>
+        [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>().Where(static client => !client.IsLost)];
 
     private void Each(Action<int>? listeners, int player)
     {

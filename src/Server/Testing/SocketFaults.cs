@@ -24,7 +24,12 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 
     public async Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send)
     {
-        var name = (message.Message as ExtensionMessage)?.Command ?? "";
+        var name = message.Message switch
+        {
+            ExtensionMessage call => call.Command,
+            SystemMessage system => $"{system.Action}",
+            _ => "",
+        };
         Fault? NextFault(string kind) => faults.NextFault(kind, false, name, to.PlayerId);
 
         if (NextFault("silent") is { } silence) await silence.Released;

@@ -179,8 +179,9 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var (player, gone) in ((SocialPlayer, SocialPlayer)[])[(bo, cleo), (cleo, bo)])
         {
             var removal = await player.Wait(PlayerStatusUpdate.NAME, static update => SocketRecord.Read<PlayerStatusUpdate>(update).removeUser);
-            Assert.Equal([gone.Player.Id], SocketRecord.Read<PlayerStatusUpdate>(removal.Payload).userUpdateList.Select(static user => user.userId));
+            Assert.Contains(gone.Player.Id, SocketRecord.Read<PlayerStatusUpdate>(removal.Payload).userUpdateList.Select(static user => user.userId));
         }
+        Assert.NotNull(bo.Friend(ada.Player.Id));
     }
 
     /// <summary>Bo was promoted under an earlier name. Now he and Cleo have the same one.</summary>

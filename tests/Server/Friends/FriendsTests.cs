@@ -40,7 +40,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         {
             await own.Wait(FriendEvents.ON_UPDATED);
             Assert.Equal([other.Player.Id], (await FriendsOf(own)).Select(friend => friend.UserId));
-            Assert.Equal(other.Player.Id, (await own.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last().userId);
+            await own.WaitForFriend(other.Player.Id);
         }
         Assert.Equal(FriendRefusal.FRIENDS_ALREADY, (await Request(ada, await CodeOf(bo))).Message);
         Assert.Equal(FriendNotices.REQUEST_ACCEPTED, (await Letters(ada)).Single().Type);
@@ -48,8 +48,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var told = TimesToldOfLetters();
         await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
         await ada.Wait(FriendEvents.ON_UPDATED);
-        var gone = await ada.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME);
-        Assert.Equal((true, bo.Player.Id), (gone.removeUser, gone.userUpdateList.Single().userId));
+        await ada.Ping();
+        Assert.False(ada.IsFriend(bo.Player.Id));
         Assert.Empty(await FriendsOf(ada));
         Assert.Empty(await Letters(ada));
         Assert.Equal(told + 1, TimesToldOfLetters());
@@ -100,8 +100,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
         await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"type":"chips","value":7000}""");
         await server.Switch("""{"switch":"clock","forwardSeconds":16}""");
-        await bo.Wait(PlayerStatusUpdate.NAME, told => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
-            .Any(user => user.userId == ada.Player.Id && user.chips == 57_000));
+        await bo.WaitForFriend(ada.Player.Id, static friend => friend.chips == 57_000);
     }
 
     [Fact]
@@ -187,7 +186,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var bo = await Come();
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
         var game = $"{seats[0].GameId}";
-        await bo.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, ada.Player.Id).Contains(game));
+        await bo.WaitForFriend(ada.Player.Id, friend => Tables(friend).Contains(game));
 
         await Call();
         await Call();
@@ -208,7 +207,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         // The server may notice a moment later that the connection is gone.
         for (var i = 0; i < 100 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++)
             await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
-        await bo.Wait(PlayerStatusUpdate.NAME, told => !Rooms(told, ada.Player.Id).Contains(game));
+        await bo.WaitForFriend(ada.Player.Id, friend => !Tables(friend).Contains(game));
         Assert.Equal(2, bo.Received.Count(message => message.Command == FriendEvents.GAME_INVITE));
 
         Task Call() => ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
@@ -259,7 +258,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{seats[0].GameId}" });
         await ada.Ping();
         await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
-        await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).Contains($"{seats[0].GameId}"));
+        await ada.WaitForFriend(friend.Id, status => Tables(status).Contains($"{seats[0].GameId}"));
         await server.Switch("""{"switch":"bots","break":false}""");
         seats[0].Dispose();
     }
@@ -277,7 +276,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var second = await Sit();
         await Call(second);
         await first.CallToTheEnd();
-        await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).SequenceEqual([$"{second.GameId}"]));
+        await ada.WaitForFriend(friend.Id, status => Tables(status).SequenceEqual([$"{second.GameId}"]));
         Assert.Equal(1, await server.Ask(server => server.Floor.Village.TablesOf(friend).Count()));
 
         async Task<TablePlayer> Sit()
@@ -394,8 +393,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal([villager], (await ada.Player.Ask(new GetFriendList())).FriendsList.Select(static friend => friend.UserId));
     }
 
-    private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
-        .Where(user => user.userId == player).SelectMany(user => user.roomStatusList).Select(room => room.gameId);
+    private static IEnumerable<string> Tables(SFSGameServerUser friend) => friend.roomStatusList.Select(static room => room.gameId);
 
     private async Task<SocialPlayer> Come() => await Connect(await server.NewGuest());
 

@@ -3,8 +3,6 @@ using Quillfern.Players;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
-using Quillfern.Protocol.Social;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tests.Cups;
@@ -233,9 +231,8 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             !server.Floor.Village.IsHost(villager) && IsAtTable(server.Floor.Village.VillagerTableOf(villager))))) is null)
             await server.Switch("""{"switch":"clock","forwardSeconds":240}""");
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
-        SFSPlayerRoomData? room = null;
-        await line.Wait(PlayerStatusUpdate.NAME, told => (room = RoomOf(told, friend)) is not null);
-        Assert.Equal((game, true), (room!.gameType, room.seatAvailable));
+        var room = (await line.WaitForFriend(friend.Id, static status => status.InGame)).roomStatusList[0];
+        Assert.Equal((game, true), (room.gameType, room.seatAvailable));
 
         var join = new JsonObject { ["id"] = room.gameId, ["buyin"] = game == SaloonTypes.SIT_N_GO ? 10_000 : 5_000 };
         var command = game == SaloonTypes.BLACKJACK ? "blackjack/play-game-qf" : "poker/play-game";
@@ -268,16 +265,11 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         foreach (var isHere in (bool[])[true, false])
         {
-            for (var halfHours = 0; !line.Received.Any(Tells); halfHours++)
+            for (var halfHours = 0; line.Friend(friend.Id) is not null != isHere; halfHours++)
             {
                 Assert.True(halfHours < 7 * 48);
                 await PassTime(line, 1800);
             }
-            line.Received.Clear();
-
-            bool Tells(ExtensionMessage told) => told.Command == PlayerStatusUpdate.NAME
-                && SocketRecord.Read<PlayerStatusUpdate>(told.Payload) is var update
-                    && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id);
         }
     }
 
@@ -287,20 +279,19 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
-        foreach (var friend in Villager.All.Take(8)) await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        int[] friends = [.. Villager.All.Take(8).Select(static friend => friend.Id)];
+        foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend}}}""");
         var (known, climbs) = (new Dictionary<int, LeaguePlace>(), 0);
         for (var hours = 0; climbs == 0; hours += 2)
         {
             Assert.True(hours < 7 * 24);
             await PassTime(line, 7200);
-            var updates = line.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME);
-            foreach (var user in updates.SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList))
+            foreach (var friend in friends)
             {
-                if (user.league is not { } place) continue;
-                if (known.TryGetValue(user.userId, out var before) && place.CompareTo(before) > 0) climbs++;
-                known[user.userId] = place;
+                if (line.Friend(friend)?.league is not { } place) continue;
+                if (known.TryGetValue(friend, out var before) && place.CompareTo(before) > 0) climbs++;
+                known[friend] = place;
             }
-            line.Received.Clear();
         }
     }
 
@@ -312,8 +303,4 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await line.Ask(TableRequest.PING_PONG, new PingRequest());
         await line.Wait(TableCommands.ON_PING_PONG);
     }
-
-    private static SFSPlayerRoomData? RoomOf(SocketObject told, Villager villager) =>
-        SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList.Where(user => user.userId == villager.Id).SelectMany(user => user.roomStatusList)
-            .FirstOrDefault();
 }

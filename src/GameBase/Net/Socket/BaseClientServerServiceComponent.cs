@@ -129,6 +129,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         };
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
         m_SFS.RoomJoined += HandleRoom;
+        m_SFS.BuddiesChanged += HandleBuddies;
         m_SFS.ExtensionResponse += Receive;
         m_SFS.Connect(ServerIP, ServerPort);
     }
@@ -154,6 +155,9 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     /// <summary>Called when the server has put the player into a room.</summary>
     protected virtual void HandleRoom(RoomEntry room) => Enter();
+
+    /// <summary>Called when the server has sent the player's buddy list or a change in it. Tables have none.</summary>
+    protected virtual void HandleBuddies(SystemMessage change) { }
 
     /// <summary>Returns the room that a request is for. Null for the zone.</summary>
     protected virtual RoomEntry? RoomFor(string request) => GetRoom();

@@ -33,6 +33,9 @@ public sealed class SocketClient
     public event Action<RoomEntry>? RoomJoined;
     public event Action<string, SocketObject>? ExtensionResponse;
 
+    /// <summary>Raised with each message that contains the buddy list or a change in it.</summary>
+    public event Action<SystemMessage>? BuddiesChanged;
+
     public bool IsConnected { get; private set; }
 
     /// <summary>Starts to connect, and returns immediately.</summary>
@@ -54,7 +57,7 @@ public sealed class SocketClient
     {
         (Connected, LoggedIn) = (null, null);
         (ConnectionFailed, ConnectionLost, LoginRefused) = (null, null, null);
-        (RoomJoined, ExtensionResponse) = (null, null);
+        (RoomJoined, ExtensionResponse, BuddiesChanged) = (null, null, null);
     }
 
     public RoomEntry? Room(string name) => m_Rooms.GetValueOrDefault(name);
@@ -126,6 +129,9 @@ public sealed class SocketClient
             case SystemAction.RoomRemoved:
                 var id = message.Payload.Int("r");
                 if (m_Rooms.Values.FirstOrDefault(known => known.Id == id) is { } removed) m_Rooms.Remove(removed.Name);
+                break;
+            case >= SystemAction.BuddyList and <= SystemAction.BuddyOnline:
+                BuddiesChanged.Raise(message);
                 break;
             case SystemAction.Disconnection:
                 m_Farewell = message.Payload.Byte("dr") switch { 0 => "idle", 1 => "kick", 2 => "ban", _ => "unknown" };
