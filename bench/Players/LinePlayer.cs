@@ -38,7 +38,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
         return SocketRecord.Read<LoginAnswer>(((SystemMessage)await Next()).Payload);
     }
 
-    public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
+    public virtual Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
 
     /// <summary>
     /// Waits until the server has handled everything that this player has sent. Messages that arrive during the wait can still be read.

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
@@ -19,6 +20,11 @@ public sealed class SocialPlayer(string address, HttpPlayer player) : LinePlayer
         await Wait(SocialCommands.ON_SERVER_JOINED);
     }
 
+    /// <summary>Sends a request to the server. An invitation to a table is a message to the friend.</summary>
+    public override Task Ask(string command, SocketRecord? record = null) => record is GameInviteRequest call
+        ? Send(new BuddyMessage(command, call.ToSocketObject()) { Receiver = call.recipient })
+        : base.Ask(command, record);
+
     public bool IsFriend(int id) => m_Buddies.Find($"{id}") is not null;
 
     /// <summary>Returns a friend's status, as far as this player knows it. Null if the friend is offline.</summary>
@@ -32,6 +38,12 @@ public sealed class SocialPlayer(string address, HttpPlayer player) : LinePlayer
         return Friend(id)!;
     }
 
-    protected override ExtensionMessage? ToCall(Envelope message) =>
-        message is SystemMessage change && m_Buddies.Apply(change).Count > 0 ? new(BUDDIES, []) : base.ToCall(message);
+    /// <summary>Messages from friends get one more key, "sender".</summary>
+    protected override ExtensionMessage? ToCall(Envelope message)
+    {
+        if (message is SystemMessage change) return m_Buddies.Apply(change).Count > 0 ? new(BUDDIES, []) : null;
+        if (message is not BuddyMessage said) return base.ToCall(message);
+        said.Data["sender"] = said.Sender;
+        return new(said.Text, said.Data);
+    }
 }

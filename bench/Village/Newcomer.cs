@@ -103,7 +103,7 @@ internal sealed class Newcomer : IDisposable
 
     private async Task Handle(ExtensionMessage news)
     {
-        if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(SocketRecord.Read<GameInvite>(news.Payload));
+        if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(news.Payload.Int("sender"), news.Payload.Text("gameId"));
         if (news.Command != CommunityCommands.SAID || SocketRecord.Read<ChatMessage>(news.Payload).Message is not { } line) return;
         if (line.Type == MessageType.RequestJoin)
         {
@@ -113,15 +113,16 @@ internal sealed class Newcomer : IDisposable
         else if (line.Type == MessageType.PlayerJoined && m_Invited.Contains((int)line.Sender)) Guests++;
     }
 
-    private async Task AcceptInvite(GameInvite call)
+    private async Task AcceptInvite(int sender, string gameId)
     {
         Calls++;
         // The player accepts invitations to cash tables only.
-        if (CashKind.All.FirstOrDefault(kind => kind.SaloonId == call.locationId) is not { } kind) return;
+        var table = m_Line.Friend(sender)?.roomStatusList.Find(room => room.gameId == gameId);
+        if (CashKind.All.FirstOrDefault(kind => kind.SaloonId == table?.saloonId) is not { } kind) return;
         await GetUp();
-        await Sit(new() { ["id"] = call.gameId, ["buyin"] = kind.MinBuyIn });
-        if (m_Met.Contains(call.sender) && m_Table?.Received.Any(message => message.Command == TableCommands.INIT_ROOM
-            && new PokerRoomData(message.Payload).playerData.Exists(seated => seated.UserID == call.sender)) == true) Visits++;
+        await Sit(new() { ["id"] = gameId, ["buyin"] = kind.MinBuyIn });
+        if (m_Met.Contains(sender) && m_Table?.Received.Any(message => message.Command == TableCommands.INIT_ROOM
+            && new PokerRoomData(message.Payload).playerData.Exists(seated => seated.UserID == sender)) == true) Visits++;
     }
 
     private async Task ReadLetters()

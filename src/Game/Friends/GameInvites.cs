@@ -14,6 +14,8 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Friends;
 
@@ -62,7 +64,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     protected override void OnCreate()
     {
-        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, ReceiveWhenLoaded);
+        Hear(SocialLayerManager.Instance.BuddyHasWritten, Receive);
         ServerNotices.Instance.Kinds[FriendNotices.GAME_INVITE] = Receive;
         Hear(LoadEvents.OnMainFadeOutCompleted, ReceiveEarly);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
@@ -86,7 +88,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>Removes invitations to a table at which the player has sat down.</summary>
-    private void RemoveInvitesTo(BaseGame game) => Remove(invite => invite.gameId == game.GameId);
+    private void RemoveInvitesTo(BaseGame game) => Remove(invite => invite.GameId == game.GameId);
 
     private static void ChooseFriends()
     {
@@ -94,15 +96,15 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>Removes the invitations of players who aren't friends any more.</summary>
-    private void RemoveStrangers() => Remove(static invite => !FriendsManager.Instance.IsFriend(invite.sender));
+    private void RemoveStrangers() => Remove(static invite => !FriendsManager.Instance.IsFriend(invite.Sender));
 
     /// <summary>Marks a friend's invitations in the letter box while their table has no free seat, or if the friend has left it.</summary>
     private void EndOutdated(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
-        foreach (var invite in m_Received.FindAll(invite => invite.sender == userId))
+        foreach (var invite in m_Received.FindAll(invite => invite.Sender == userId))
         {
-            var hasSeat = tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId);
+            var hasSeat = tables.Exists(table => table.seatAvailable && table.gameId == invite.GameId);
             if (NotificationManager.Instance.GetNotification(NameOf(invite)) is not { } letter || letter.Message == m_SeatIsGone != hasSeat) continue;
             NotificationManager.Instance.RemoveNotification(letter.ID);
             if (hasSeat)
@@ -117,7 +119,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         }
     }
 
-    private void RemoveMuted() => Remove(static invite => MuteList.Instance.IsPlayerMuted(invite.sender));
+    private void RemoveMuted() => Remove(static invite => MuteList.Instance.IsPlayerMuted(invite.Sender));
 
     /// <summary>
     /// Replaces invitations without a button for joining when their table has been unlocked. Removes those to a table that was only open for
@@ -125,8 +127,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// </summary>
     private void Renew()
     {
-        Remove(static invite => FriendStatus.TournamentOf(invite.locationId) is { } table && !TournamentManager.IsOpenNow(table));
-        foreach (var invite in m_Received.FindAll(static invite => FriendStatus.TournamentOf(invite.locationId) is { Locked: false }
+        Remove(static invite => FriendStatus.TournamentOf(invite.LocationId) is { } table && !TournamentManager.IsOpenNow(table));
+        foreach (var invite in m_Received.FindAll(static invite => FriendStatus.TournamentOf(invite.LocationId) is { Locked: false }
             && NotificationManager.Instance.GetNotification(NameOf(invite)) is { Buttons.Count: 0 } letter && letter.Message != m_SeatIsGone))
         {
             Remove(old => old == invite);
@@ -144,7 +146,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         }
     }
 
-    private static string NameOf(GameInvite invite) => $"{invite.sender} calls to {invite.gameId}";
+    private static string NameOf(GameInvite invite) => $"{invite.Sender} calls to {invite.GameId}";
 
     private static Text WhatIsPlayed(Tournament table, long buyIn) =>
         table.IsKnockout ? Text.Key("TABLE_AND_BUY_IN", ("TABLE", TableFacts.NameOf(table)), ("AMOUNT", Amounts.Written(buyIn)))
@@ -155,47 +157,56 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private Notification? Receive(Notice notice)
     {
         if (m_Listed.Add(notice.Id))
-            ReceiveWhenLoaded(new GameInvite
-            {
-                sender = notice.User.ID,
-                gameId = notice.Request.GameId.ToString(CultureInfo.InvariantCulture),
-                locationId = notice.Request.LocationId,
-                buyin = notice.Request.BuyIn,
-                calledAt = TimeManager.Instance.GetLongServerTimeSeconds(),
-            });
+            ReceiveWhenLoaded(new(
+                notice.User.ID,
+                notice.Request.GameId.ToString(CultureInfo.InvariantCulture),
+                notice.Request.LocationId,
+                notice.Request.BuyIn,
+                TimeManager.Instance.GetLongServerTimeSeconds()));
         return null;
+    }
+
+    /// <summary>Handles a friend's message. If it is an invitation, the table is among the friend's variables in the buddy list.</summary>
+    private void Receive(Buddy sender, BuddyMessage message)
+    {
+        if (message.Text != FriendEvents.GAME_INVITE) return;
+        var (request, friend) = (SocketRecord.Read<GameInviteRequest>(message.Data), SocketRecord.Read<FriendVariables>(sender.Variables));
+        var table = (friend.rooms.Find(room => $"{room.gameId}" == request.gameId) ?? friend.last).ToRoom();
+        // Other servers don't say when the friend has sent the invitation.
+        var calledAt = request.calledAt > 0 ? request.calledAt : TimeManager.Instance.GetLongServerTimeSeconds();
+        ReceiveWhenLoaded(new(sender.UserId, table.gameId, table.saloonId, table.buyin, calledAt));
     }
 
     private void Receive(GameInvite invite)
     {
-        if (MuteList.Instance.IsPlayerMuted(invite.sender)
-            || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend
-            || FriendStatus.TournamentOf(invite.locationId) is not { } table || TournamentManager.IsApart(table))
+        if (MuteList.Instance.IsPlayerMuted(invite.Sender)
+            || FriendsManager.Instance.GetFriend(invite.Sender) is not { } friend
+            || FriendStatus.TournamentOf(invite.LocationId) is not { } table || TournamentManager.IsApart(table))
             return;
         // Invitations to tables above the player's level are shown, too, since the player is glad that a friend thinks of them.
-        var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
+        var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.GameId, invite.BuyIn), invite.GameId);
         // A player who can still open poker tables, but no further one of this game or kind, is told so when they want to join.
         if (way.Closed == m_EnoughTables && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame)) way = way with { Closed = null };
         if (way.Closed is not null && !table.Locked) return;
-        if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
+        if (m_Received.Exists(known => known.Sender == invite.Sender && known.GameId == invite.GameId && known.CalledAt == invite.CalledAt)) return;
         // If a friend invites the player several times, only the latest invitation counts. If the player is just reading an earlier one to the
         // same table, its letter stays, and lasts as long as the latest one.
-        Remove(earlier => earlier.sender == invite.sender
-            && (earlier.gameId != invite.gameId || !NotificationManager.Instance.IsOpen(NameOf(earlier))));
-        m_Received.RemoveAll(earlier => earlier.sender == invite.sender);
+        Remove(earlier => earlier.Sender == invite.Sender
+            && (earlier.GameId != invite.GameId || !NotificationManager.Instance.IsOpen(NameOf(earlier))));
+        m_Received.RemoveAll(earlier => earlier.Sender == invite.Sender);
         m_Received.Add(invite);
-        this.DelayedAction(() => Remove(old => old == invite), invite.calledAt + SECONDS_TO_ANSWER - TimeManager.Instance.GetLongServerTimeSeconds());
+        this.DelayedAction(() => Remove(old => old == invite), invite.CalledAt + SECONDS_TO_ANSWER - TimeManager.Instance.GetLongServerTimeSeconds());
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = NameOf(invite),
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("X_CALLS_YOU", ("NAME", friend.NickName)),
-            Message = way.Closed ?? WhatIsPlayed(table, invite.buyin),
+            Message = way.Closed ?? WhatIsPlayed(table, invite.BuyIn),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             IsInBox = true,
-            EndTime = 1000 * (invite.calledAt + SECONDS_TO_ANSWER),
+            EndTime = 1000 * (invite.CalledAt + SECONDS_TO_ANSWER),
             Buttons = way.Closed is not null ? [] :
             [
                 // The invitation itself is kept, since the server sends open invitations again after a lost connection.

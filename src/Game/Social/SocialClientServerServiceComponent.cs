@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -26,6 +27,9 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     /// <summary>Raised with the user id of a friend who was added to the buddy list, changed there, or removed from it.</summary>
     public event Action<int>? OnBuddyUpdated;
 
+    /// <summary>Raised with each message that a friend sends to the player.</summary>
+    public event Action<Buddy, BuddyMessage>? OnBuddyMessage;
+
     /// <summary>Raised when the server has accepted the player, so that requests can be sent.</summary>
     public event Action? OnServerJoined;
 
@@ -50,6 +54,20 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     protected override void HandleBuddies(SystemMessage change)
     {
         foreach (var buddy in Buddies.Apply(change)) OnBuddyUpdated.Raise(buddy.UserId);
+    }
+
+    protected override void HandleBuddyMessage(BuddyMessage message)
+    {
+        if (Buddies.Find(message.Sender) is { } sender) OnBuddyMessage.Raise(sender, message);
+        // This is the player's own message. Some servers answer it only by sending it back.
+        else if (message.Data.Contains(NumberedRequest.KEY)) Receive(NumberedRequest.DONE, message.Data);
+    }
+
+    /// <summary>Sends an invitation to a table as a message to the friend, and everything else as a request to the server.</summary>
+    protected override void SendAtOnce(SocketObject payload, string request)
+    {
+        if (request != FriendEvents.GAME_INVITE) base.SendAtOnce(payload, request);
+        else SendToBuddy(new(request, payload) { Receiver = Buddies.Find($"{payload.Int("recipient")}")?.Id ?? Buddy.OFFLINE });
     }
 
     protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? m_ClubRoom : null;

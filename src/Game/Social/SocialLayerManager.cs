@@ -42,6 +42,9 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     /// <inheritdoc cref="SocialClientServerServiceComponent.OnBuddyUpdated"/>
     public readonly Event<int> BuddyUpdated = new();
 
+    /// <inheritdoc cref="SocialClientServerServiceComponent.OnBuddyMessage"/>
+    public readonly Event<Buddy, BuddyMessage> BuddyHasWritten = new();
+
     public UserZoneStatus UserZoneStatus
     {
         get;
@@ -137,6 +140,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             Joined.Raise();
         };
         line.OnBuddyUpdated += BuddyUpdated.Raise;
+        line.OnBuddyMessage += BuddyHasWritten.Raise;
         line.OnCommand += Handle;
         line.OnError += EndSession;
         line.OnConnectionFailed += InitReconnect;

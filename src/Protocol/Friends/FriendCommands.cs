@@ -7,9 +7,7 @@ public static class FriendEvents
     /// <summary>Sent on the social connection when the player has gained or lost a friend.</summary>
     public const string ON_UPDATED = "onFriendListUpdated";
 
-    /// <summary>
-    /// Sent on the social connection, first to the server and then to the friend, when a player invites a friend to their table.
-    /// </summary>
+    /// <summary>The message to a buddy by which a player invites a friend to their table.</summary>
     public const string GAME_INVITE = "game_invite";
 }
 

@@ -16,8 +16,8 @@ public sealed class FriendVariables : SocketRecord
     public bool isUnranked = true;
     public List<FriendTable> rooms = [];
 
-    /// <summary>The table where the friend sat down last. An invitation to a table that isn't in <see cref="rooms"/> leads there.</summary>
-    public FriendTable latest = new();
+    /// <summary>The last one of <see cref="rooms"/>. An invitation to a table that isn't there leads to this one.</summary>
+    public FriendTable last = new();
 
     /// <summary>The friend's name. Empty if the server only sends their league and tables.</summary>
     public string nickname = "";
@@ -35,7 +35,7 @@ public sealed class FriendVariables : SocketRecord
             rankIndex = place.RankIndex,
             isUnranked = place.IsUnranked,
             rooms = tables,
-            latest = tables.LastOrDefault() ?? new(),
+            last = tables.LastOrDefault() ?? new(),
             nickname = user.nickname,
             level = user.level,
             chips = user.chips,
@@ -60,10 +60,10 @@ public sealed class FriendVariables : SocketRecord
         rankIndex = keys.Int("rankIndex", rankIndex);
         isUnranked = keys.Bool("isUnranked", isUnranked);
         rooms = keys.List("rooms", rooms);
-        latest.gameId = keys.Int("gameId", latest.gameId);
-        latest.gameType = keys.Text("gameType", latest.gameType);
-        latest.locationId = keys.Int("locationId", latest.locationId);
-        latest.buyin = (long)keys.Double("buyin", latest.buyin);
+        last.gameId = keys.Int("gameId", last.gameId);
+        last.gameType = keys.Text("gameType", last.gameType);
+        last.locationId = keys.Int("locationId", last.locationId);
+        last.buyin = (long)keys.Double("buyin", last.buyin);
         nickname = keys.Name("nickname", nickname);
         level = keys.Int("level", level);
         chips = keys.Double("chips", chips);

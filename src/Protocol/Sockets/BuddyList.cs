@@ -7,6 +7,9 @@ public sealed class BuddyList
 
     public Buddy? Find(string name) => m_Buddies.GetValueOrDefault(name);
 
+    /// <summary>Returns the buddy with this <see cref="Buddy.Id"/>. Null if nobody has it now.</summary>
+    public Buddy? Find(int id) => m_Buddies.Values.FirstOrDefault(buddy => buddy.Id == id);
+
     /// <summary>Applies a message of the server. Messages about anything else change nothing.</summary>
     /// <returns>All buddies who were added, changed or removed.</returns>
     public IReadOnlyList<Buddy> Apply(SystemMessage message)

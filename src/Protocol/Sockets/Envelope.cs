@@ -35,6 +35,7 @@ public abstract record Envelope
         var (controller, action, payload) = this switch
         {
             SystemMessage system => (SYSTEM, (short)system.Action, system.Payload),
+            BuddyMessage message => (SYSTEM, (short)SystemAction.GenericMessage, message.ToPayload()),
             ExtensionMessage call => (EXTENSION, EXTENSION_CALL, new SocketObject
             {
                 ["c"] = call.Command,
@@ -51,6 +52,7 @@ public abstract record Envelope
         var payload = message.Object("p") ?? [];
         return (message.Byte("c", -1), message.Short("a", -1)) switch
         {
+            (SYSTEM, (short)SystemAction.GenericMessage) when BuddyMessage.Of(payload) is { } said => said,
             (SYSTEM, var action) => new SystemMessage((SystemAction)action, payload),
             (EXTENSION, EXTENSION_CALL) =>
                 new ExtensionMessage(payload.Text("c"), payload.Object("p") ?? [], payload.Int("r", ExtensionMessage.ZONE)),
@@ -61,6 +63,30 @@ public abstract record Envelope
 
 /// <summary>A message about the connection itself.</summary>
 public sealed record SystemMessage(SystemAction Action, SocketObject Payload) : Envelope;
+
+/// <summary>A message from one player to a friend in their buddy list. The server also sends it back to its sender.</summary>
+/// <param name="Text">Says what the message is about.</param>
+public sealed record BuddyMessage(string Text, SocketObject Data) : Envelope
+{
+    private const sbyte BUDDY = 5;
+
+    /// <summary>The <see cref="Buddy.Id"/> of the friend; 0 in messages from the server.</summary>
+    public int Receiver { get; init; }
+
+    /// <summary>The <see cref="Buddy.Id"/> of the player who has written the message; 0 in messages to the server.</summary>
+    public int Sender { get; init; }
+
+    internal static BuddyMessage? Of(SocketObject payload) => payload.Byte("t") != BUDDY ? null
+        : new(payload.Text("m"), payload.Object("p") ?? []) { Receiver = payload.Int("rc"), Sender = payload.Int("u") };
+
+    internal SocketObject ToPayload() => new()
+    {
+        ["t"] = BUDDY,
+        [Sender == 0 ? "rc" : "u"] = Sender == 0 ? Receiver : Sender,
+        ["m"] = Text,
+        ["p"] = Data,
+    };
+}
 
 /// <summary>A command of the game, to a room or to the zone.</summary>
 public sealed record ExtensionMessage(string Command, SocketObject Payload, int Room = ExtensionMessage.ZONE) : Envelope

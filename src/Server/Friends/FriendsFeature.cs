@@ -68,7 +68,7 @@ public sealed class FriendsFeature : Feature
     {
         m_Requests.Begin();
         m_Social.Presence.FriendsOf = m_Friends.FriendsOf;
-        m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
+        m_Social.Line.OnBuddyMessage<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
         m_Social.Line.Joined += m_Invitations.Repeat;
         m_Social.Calls.Callers.Add(new(m_Friends.FriendsOf, m_Invitations.Call));
         m_Acquaintances.Enjoyed += m_Requests.Consider;

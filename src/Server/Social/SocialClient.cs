@@ -23,6 +23,11 @@ internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
         }
     }
 
+    public void Handle(BuddyMessage message)
+    {
+        if (m_HasJoined) social.Handle(line.PlayerId, message);
+    }
+
     public void Lost()
     {
         IsLost = true;

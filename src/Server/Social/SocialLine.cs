@@ -15,7 +15,7 @@ public sealed class SocialLine(Services services) : IZone
     /// <summary>How long players count as online after losing their connection. Clients connect again after 7 seconds.</summary>
     private static readonly TimeSpan m_ShortAbsence = TimeSpan.FromSeconds(15);
 
-    private readonly Dictionary<string, Action<int, SocketObject>> m_Commands = [];
+    private readonly Dictionary<string, Action<int, SocketObject>> m_Commands = [], m_BuddyMessages = [];
 
     /// <summary>The players who are online, each with their latest connection, which may have been lost a moment ago.</summary>
     private readonly Dictionary<int, SocialClient> m_Players = [];
@@ -48,6 +48,10 @@ public sealed class SocialLine(Services services) : IZone
     public void On<T>(string command, Action<int, T> take) where T : SocketRecord, new() =>
         m_Commands.Add(command, (player, payload) => take(player, SocketRecord.Read<T>(payload)));
 
+    /// <summary>Adds a message that clients can send to a buddy. As with a command, nothing is sent on by itself.</summary>
+    public void OnBuddyMessage<T>(string text, Action<int, T> take) where T : SocketRecord, new() =>
+        m_BuddyMessages.Add(text, (player, data) => take(player, SocketRecord.Read<T>(data)));
+
     /// <summary>Sends a message once the current transaction is stored. Players who aren't connected miss it.</summary>
     public void Send(int player, string command, SocketRecord record) => Send([player], command, record);
 
@@ -62,7 +66,7 @@ public sealed class SocialLine(Services services) : IZone
         services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(client == asker ? answer : message)));
     }
 
-    /// <summary>Sends messages about the buddy list once the current transaction is stored. Players who aren't connected miss them.</summary>
+    /// <summary>Sends messages about or from buddies once the current transaction is stored. Players who aren't connected miss them.</summary>
     public void Send(IEnumerable<int> players, params IEnumerable<Envelope> messages)
     {
         var clients = ClientsOf(players);
@@ -98,9 +102,13 @@ public sealed class SocialLine(Services services) : IZone
         Each(Joined, player);
     }
 
-    internal void Handle(int player, string command, SocketObject payload)
+    internal void Handle(int player, string command, SocketObject payload) => Handle(m_Commands, player, command, payload);
+
+    internal void Handle(int player, BuddyMessage message) => Handle(m_BuddyMessages, player, message.Text, message.Data);
+
+    private void Handle(Dictionary<string, Action<int, SocketObject>> commands, int player, string command, SocketObject payload)
     {
-        if (m_Commands.TryGetValue(command, out var take)) Try(player, command, () => take(player, payload));
+        if (commands.TryGetValue(command, out var take)) Try(player, command, () => take(player, payload));
         else services.Log.LogInformation("Player {Player} sent the unknown command {Command}", player, command);
     }
 

@@ -17,6 +17,9 @@ public interface IZoneClient
     /// <summary>Handles a command of the client. If this throws a <see cref="Refusal"/>, the refusal is sent to the client.</summary>
     void Handle(string command, SocketObject payload);
 
+    /// <summary>Handles a message from the player to one of their buddies. Tables have none.</summary>
+    void Handle(BuddyMessage message) { }
+
     void Lost();
 }
 

@@ -41,7 +41,10 @@ public sealed class Line(
                 Pong(SocketRecord.Read<PingRequest>(ping.Payload));
                 break;
             case ExtensionMessage call when m_Client is not null:
-                Handle(m_Client, call);
+                Handle(call.Payload, () => m_Client.Handle(call.Command, call.Payload));
+                break;
+            case BuddyMessage said when m_Client is not null:
+                Handle(said.Data, () => m_Client.Handle(said));
                 break;
             default:
                 throw new SocketDataException("A message came too early.");
@@ -91,11 +94,11 @@ public sealed class Line(
         m_Client = zone.Enter(this);
     }
 
-    private void Handle(IZoneClient client, ExtensionMessage call)
+    private void Handle(SocketObject request, Action work)
     {
         try
         {
-            requests.CarryOut(this, call.Payload, () => client.Handle(call.Command, call.Payload));
+            requests.CarryOut(this, request, work);
         }
         catch (Refusal refusal)
         {

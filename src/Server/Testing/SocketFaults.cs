@@ -27,6 +27,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
         var name = message.Message switch
         {
             ExtensionMessage call => call.Command,
+            BuddyMessage said => said.Text,
             SystemMessage system => $"{system.Action}",
             _ => "",
         };

@@ -28,6 +28,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Friends;
@@ -448,12 +449,7 @@ public sealed class FriendsTests : GameTest
         for (var i = 0; i < 2; i++)
         {
             var now = TimeManager.Instance.GetLongServerTimeSeconds();
-            Server.Ask(server =>
-            {
-                server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
-                    (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = $"{game}", locationId = 1001, calledAt = now });
-                return true;
-            });
+            SendCall(bo, game, now);
             Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
             Wait(15);
         }
@@ -473,19 +469,12 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         Befriend(bo);
         var (game, now) = (bo.Sit(), TimeManager.Instance.GetLongServerTimeSeconds());
-        Send();
+        SendCall(bo, game, now);
         Click("DeclineButton");
         Assert.Empty(Calls);
-        Send();
+        SendCall(bo, game, now);
         Wait(2);
         Assert.Empty(Calls);
-
-        void Send() => Server.Ask(server =>
-        {
-            server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
-                (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = $"{game}", locationId = 1001, calledAt = now });
-            return true;
-        });
     }
 
     /// <summary>Our server sends invitations in another way, but other servers list them among the letters, until the friend withdraws them.</summary>
@@ -517,13 +506,9 @@ public sealed class FriendsTests : GameTest
         Befriend(bo);
         TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        Server.Ask(server =>
-        {
-            server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send(
-                (int)User.UserID, FriendEvents.GAME_INVITE, new GameInvite { sender = bo.Id, gameId = "999", locationId = 1001, calledAt = now });
-            return true;
-        });
+        // Some servers name the friend's present table only, and not when the friend has called.
+        var table = new FriendVariables { last = new() { gameId = 999, locationId = 1001 } }.ToSocketObject();
+        Server.Ask(server => Send(server, new Buddy($"{bo.Id}", bo.Id, table).ToVariables(), CallOf(bo, 999, calledAt: 0)));
         Click("AnswerButton");
         Until(() => Shows("Leave one of them before"), "the reason", 10);
         // When the player has left a table, they can still follow the invitation.
@@ -890,6 +875,23 @@ public sealed class FriendsTests : GameTest
             _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
             Until(() => MuteList.Instance.IsPlayerMuted(bo.Id) == isMuted, "the list", 10);
         }
+    }
+
+    /// <summary>Sends the player a friend's invitation as the server does, with any time.</summary>
+    private void SendCall(Neighbour friend, int game, long calledAt) => Server.Ask(server =>
+    {
+        server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Presence.Send([(int)User.UserID], friend.Id);
+        return Send(server, CallOf(friend, game, calledAt));
+    });
+
+    private static BuddyMessage CallOf(Neighbour friend, int game, long calledAt) => new(
+        FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}", calledAt = calledAt }.ToSocketObject())
+    { Sender = friend.Id };
+
+    private static bool Send(Quillfern.Server.GameServer server, params Envelope[] messages)
+    {
+        server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send([(int)User.UserID], messages);
+        return true;
     }
 
     private void Befriend(Neighbour neighbour)

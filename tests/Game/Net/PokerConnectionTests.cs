@@ -6,6 +6,7 @@ using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
@@ -202,15 +203,10 @@ public sealed class PokerConnectionTests : StageTest
     [Fact]
     public void Requests_about_the_own_club_go_to_its_room_and_others_to_the_zone()
     {
-        var social = new SocialClientServerServiceComponent { UserID = 1001, ServerIP = m_Server.Address, Session = m_Session };
-        Stage.Root.Add(new Node { With = { social } });
-        m_Server.Answer = static (server, message) =>
+        var social = SocialLine(static (server, message) =>
         {
-            server.LetIn(message);
-            if (message is SystemMessage { Action: SystemAction.Login }) server.Send(SocialCommands.ON_ZONE_JOINED, []);
-            if (message is ExtensionMessage { Command: SocialCommands.JOIN_SERVER }) server.Send(SocialCommands.ON_SERVER_JOINED, []);
             if (message is ExtensionMessage { Command: CommunityCommands.JOIN_ROOM }) server.Send(new RoomEntry(12, "3").ToJoined());
-        };
+        });
         social.OnServerJoined += () => social.SendRequest([], CommunityCommands.JOIN_ROOM);
         social.Init();
         Soon(() =>
@@ -222,10 +218,46 @@ public sealed class PokerConnectionTests : StageTest
         Assert.All(m_Server.Received.Where(static call => call.Command == CommunityCommands.APPLY), static call => Assert.Equal(ExtensionMessage.ZONE, call.Room));
     }
 
+    /// <summary>Otherwise, it would be sent again with each new connection. Our own server also says that it is done.</summary>
+    [Fact]
+    public void An_invitation_that_comes_back_counts_as_answered()
+    {
+        var receiver = 0;
+        var social = SocialLine((server, message) =>
+        {
+            if (message is SystemMessage { Action: SystemAction.Login }) server.Send(Buddy.ToList([new("1002", 7, [])]));
+            if (message is not BuddyMessage said) return;
+            receiver = said.Receiver;
+            server.Send(said with { Sender = 8 });
+        });
+        Task<Answers?>? answer = null;
+        social.OnServerJoined += () => answer = Outbox.Instance.Ask(
+            social, FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = 1002, gameId = "501" }.ToSocketObject());
+        social.Init();
+        Soon(() => answer is { IsCompleted: true, Result: not null });
+        Assert.Equal(7, receiver);
+    }
+
     public override void Dispose()
     {
         base.Dispose();
         m_Server.Dispose();
+    }
+
+    /// <summary>Makes a social connection, and a server that accepts it.</summary>
+    /// <param name="answer">Called for each message that the server gets.</param>
+    private SocialClientServerServiceComponent SocialLine(Action<ScriptedServer, Envelope> answer)
+    {
+        var social = new SocialClientServerServiceComponent { UserID = 1001, ServerIP = m_Server.Address, Session = m_Session };
+        Stage.Root.Add(new Node { With = { social } });
+        m_Server.Answer = (server, message) =>
+        {
+            server.LetIn(message);
+            answer(server, message);
+            if (message is SystemMessage { Action: SystemAction.Login }) server.Send(SocialCommands.ON_ZONE_JOINED, []);
+            if (message is ExtensionMessage { Command: SocialCommands.JOIN_SERVER }) server.Send(SocialCommands.ON_SERVER_JOINED, []);
+        };
+        return social;
     }
 
     private void GoIn()

@@ -22,6 +22,9 @@ public class BuddyTests
         Assert.Equal($$"""{"bl":[[-1,"1002",false,{{VARIABLES}}]],"mv":[],"bs":[]}""", $"{Buddy.ToList([bo]).Payload}");
         Assert.Equal($$"""{"bn":"1002","bv":{{VARIABLES}}}""", $"{bo.ToVariables().Payload}");
         Assert.Equal("""{"bn":"1002","bi":-1,"o":1}""", $"{bo.ToOnline().Payload}");
+        var message = new BuddyMessage("hello", new() { ["a"] = 1 });
+        Assert.Equal("""{"c":0,"a":7,"p":{"t":5,"rc":8,"m":"hello","p":{"a":1}}}""", $"{(message with { Receiver = 8 }).ToSocketObject()}");
+        Assert.Equal("""{"c":0,"a":7,"p":{"t":5,"u":9,"m":"hello","p":{"a":1}}}""", $"{(message with { Sender = 9 }).ToSocketObject()}");
     }
 
     [Fact]

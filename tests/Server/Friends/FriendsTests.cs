@@ -5,7 +5,6 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
@@ -192,8 +191,11 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await Call();
         await ada.Ping();
         await bo.Ping();
-        var invite = SocketRecord.Read<GameInvite>((await bo.Wait(FriendEvents.GAME_INVITE)).Payload);
-        Assert.Equal((ada.Player.Id, game, 1001), (invite.sender, invite.gameId, invite.locationId));
+        foreach (var receiver in (SocialPlayer[])[bo, ada])
+        {
+            var invite = (await receiver.Wait(FriendEvents.GAME_INVITE)).Payload;
+            Assert.Equal((ada.Player.Id, bo.Player.Id, game), (invite.Int("sender"), invite.Int("recipient"), invite.Text("gameId")));
+        }
         await server.Switch("""{"switch":"clock","forwardSeconds":11}""");
         await Call();
         await bo.Wait(FriendEvents.GAME_INVITE);
@@ -221,8 +223,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var bo = await Come();
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
         await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = $"{seats[0].GameId}" });
-        var call = await bo.Wait<GameInvite>(FriendEvents.GAME_INVITE);
-        using (var next = await Connect(bo.Player)) Assert.Equal(call.calledAt, (await next.Wait<GameInvite>(FriendEvents.GAME_INVITE)).calledAt);
+        var call = await bo.Wait<GameInviteRequest>(FriendEvents.GAME_INVITE);
+        using (var next = await Connect(bo.Player)) Assert.Equal(call.calledAt, (await next.Wait<GameInviteRequest>(FriendEvents.GAME_INVITE)).calledAt);
         await server.Switch("""{"switch":"clock","forwardSeconds":31}""");
         using var last = await Connect(bo.Player);
         await last.Ping();
@@ -304,19 +306,19 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         foreach (var friend in Villager.All.Where(villager => VillagerSchedule.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
             await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         await Forward(310);
-        var first = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
+        var first = (await ada.Wait(FriendEvents.GAME_INVITE)).Payload;
         await Forward(880);
         Assert.Equal(1, Calls());
         await Forward(1000);
-        var second = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
-        Assert.All([first, second], call => Assert.NotNull(Villager.Find(call.sender)));
+        var second = (await ada.Wait(FriendEvents.GAME_INVITE)).Payload;
+        Assert.All([first, second], call => Assert.NotNull(Villager.Find(call.Int("sender"))));
 
         // The villager sits at the table named in the invitation, and both play.
-        await ada.Player.Ask("poker/play-game", new() { ["id"] = second.gameId, ["buyin"] = 5_000 });
+        await ada.Player.Ask("poker/play-game", new() { ["id"] = second.Text("gameId"), ["buyin"] = 5_000 });
         using (var table = new TablePlayer(server.Address, ada.Player))
         {
-            var room = await table.Sit(int.Parse(second.gameId));
-            Assert.Contains(room.playerData, seated => seated.UserID == second.sender);
+            var room = await table.Sit(int.Parse(second.Text("gameId")));
+            Assert.Contains(room.playerData, seated => seated.UserID == second.Int("sender"));
             await table.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Seat);
             await Forward(3_600);
             Assert.Equal(2, Calls());

@@ -76,7 +76,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     }
 
     /// <summary>Sends a request without waiting. Only the request for the player's place in the room is sent like this.</summary>
-    protected void SendAtOnce(SocketObject payload, string request)
+    protected virtual void SendAtOnce(SocketObject payload, string request)
     {
         payload["userId"] = UserID;
         payload["token"] = REQUEST_TOKEN;
@@ -130,6 +130,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
         m_SFS.RoomJoined += HandleRoom;
         m_SFS.BuddiesChanged += HandleBuddies;
+        m_SFS.BuddyHasWritten += HandleBuddyMessage;
         m_SFS.ExtensionResponse += Receive;
         m_SFS.Connect(ServerIP, ServerPort);
     }
@@ -158,6 +159,11 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     /// <summary>Called when the server has sent the player's buddy list or a change in it. Tables have none.</summary>
     protected virtual void HandleBuddies(SystemMessage change) { }
+
+    /// <summary>Called when a buddy has written to the player, and when the server sends back what the player has written to a buddy.</summary>
+    protected virtual void HandleBuddyMessage(BuddyMessage message) { }
+
+    protected void SendToBuddy(BuddyMessage message) => m_SFS?.SendToBuddy(message);
 
     /// <summary>Returns the room that a request is for. Null for the zone.</summary>
     protected virtual RoomEntry? RoomFor(string request) => GetRoom();

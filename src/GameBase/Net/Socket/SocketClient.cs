@@ -36,6 +36,9 @@ public sealed class SocketClient
     /// <summary>Raised with each message that contains the buddy list or a change in it.</summary>
     public event Action<SystemMessage>? BuddiesChanged;
 
+    /// <summary>Raised with each message from a buddy, and with the player's own messages to buddies, which the server sends back.</summary>
+    public event Action<BuddyMessage>? BuddyHasWritten;
+
     public bool IsConnected { get; private set; }
 
     /// <summary>Starts to connect, and returns immediately.</summary>
@@ -57,7 +60,8 @@ public sealed class SocketClient
     {
         (Connected, LoggedIn) = (null, null);
         (ConnectionFailed, ConnectionLost, LoginRefused) = (null, null, null);
-        (RoomJoined, ExtensionResponse, BuddiesChanged) = (null, null, null);
+        (RoomJoined, ExtensionResponse) = (null, null);
+        (BuddiesChanged, BuddyHasWritten) = (null, null);
     }
 
     public RoomEntry? Room(string name) => m_Rooms.GetValueOrDefault(name);
@@ -70,6 +74,9 @@ public sealed class SocketClient
     /// </summary>
     public void SendExtension(string command, SocketObject payload, RoomEntry? room = null) =>
         Send(new ExtensionMessage(command, payload, room?.Id ?? ExtensionMessage.ZONE));
+
+    /// <summary>Sends a message to a buddy. Without a connection, the message is lost.</summary>
+    public void SendToBuddy(BuddyMessage message) => Send(message);
 
     /// <summary>Raises the events of everything that has happened until now. Listeners may call any method of this client.</summary>
     public void ProcessEvents()
@@ -107,6 +114,7 @@ public sealed class SocketClient
             case LinkNews.Received received:
                 var message = Envelope.Read(received.Message);
                 if (message is ExtensionMessage call) ExtensionResponse.Raise(call.Command, call.Payload);
+                else if (message is BuddyMessage said) BuddyHasWritten.Raise(said);
                 else if (message is SystemMessage system) Handle(system);
                 break;
         }
