@@ -43,7 +43,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     {
         get
         {
-            var page = LanguageManager.WithLanguage(Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true));
+            var page = Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true);
             var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
             if (page.Length == 0) return null;
             return AddressOf(page.Contains("user_id", StringComparison.Ordinal)
@@ -96,7 +96,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         var credentials = await m_Opening.During(Prove);
         // A player who has logged out in the meantime doesn't expect a page any more.
         if (IsDestroyed || ApplicationManager.Instance.Restarting || RedirectUrl is not { } page) return;
-        ApplicationManager.Instance.OpenUrl(credentials is null ? $"{page}" : $"{page}&key={Uri.EscapeDataString(credentials.Token)}");
+        var address = $"{page}&lang={LanguageManager.Instance.CurrentLanguageCode}";
+        ApplicationManager.Instance.OpenUrl(credentials is null ? address : $"{address}&key={Uri.EscapeDataString(credentials.Token)}");
     }
 
     protected override void OnCreate() => ExternalCommunicationManager.Instance.Listen<BreakBegun>(Enter);

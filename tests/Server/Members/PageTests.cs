@@ -51,7 +51,7 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var player = await server.NewGuest();
         var pairs = await Config(player);
         var credentials = await player.Ask(new GetCredentials { Platform = "Windows 10" });
-        var page = $"{pairs.Text("SELF_EXCLUSION_URL").Replace("{0}", $"{player.Id}", StringComparison.Ordinal)}&key={credentials.Token}";
+        var page = $"{string.Format(CultureInfo.InvariantCulture, pairs.Text("SELF_EXCLUSION_URL"), player.Id)}&key={credentials.Token}";
         Assert.Equal("", (await Status()).Status);
         // The page refuses a break for another player.
         Assert.Contains("the game's settings", await m_Browser.Post(
