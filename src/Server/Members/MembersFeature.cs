@@ -12,6 +12,8 @@ namespace Quillfern.Server.Members;
 /// </summary>
 public sealed class MembersFeature : Feature
 {
+    private const int MOST_DEVICE_IDS = 20;
+
     private readonly Services m_Services;
     private readonly EmailAccounts m_Emails;
     private readonly ProfileChoices m_Choices;
@@ -93,6 +95,8 @@ public sealed class MembersFeature : Feature
         commands[new RestorePassword().Path] = new(RestorePassword, IsOpen: true, IsLogIn: true, Prepare: m_Emails.ProveOld);
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
+        commands.On<GetProfiles, ProfilesResult>(
+            (_, request) => new() { Profiles = [.. request.Devices.Take(MOST_DEVICE_IDS).SelectMany(ProfilesOf)] }, isOpen: true);
         commands.On<WithdrawPasswordLetter, PasswordLetterWithdrawn>((call, _) =>
         {
             m_Letters.Withdraw(call.PlayerId);
@@ -132,6 +136,10 @@ public sealed class MembersFeature : Feature
         gameData["user"]!["signingGift"] = m_Choices.GiftFor(player.Id);
         if (m_Services.Settings.Developers.Contains(player.Id)) gameData["user"]!["isDeveloper"] = 1;
     }
+
+    private IEnumerable<DeviceProfile> ProfilesOf(DeviceIdEntry device) => m_Services.Accounts.OfSecret(device.DeviceId) is { } player
+        ? [new() { DeviceId = device.DeviceId, User = m_Choices.Describe(player.Id) }]
+        : [];
 
     private Result LogIn(CommandCall call, EmailProof proof)
     {

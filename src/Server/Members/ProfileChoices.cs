@@ -73,7 +73,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         };
     }
 
-    private ChooseAccountData Describe(int player)
+    public ChooseAccountData Describe(int player)
     {
         var people = services.Get<SocialFeature>()?.People ?? new(services.Accounts);
         var person = people.Find(player) ?? throw new ArgumentException($"There is no player {player}.");

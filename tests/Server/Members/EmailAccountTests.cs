@@ -87,6 +87,17 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal(device.Id, (await LogIn(device, address, PASSWORD)).Int("userId"));
     }
 
+    [Fact]
+    public async Task A_client_with_several_ids_learns_before_the_log_in_which_players_they_open()
+    {
+        using var device = await server.NewGuest();
+        using var stranger = server.NewPlayer();
+        var answer = await stranger.Ask(new GetProfiles { Devices = [new() { DeviceId = "unknown" }, new() { DeviceId = device.Secret }] });
+        var profile = Assert.Single(answer.Profiles);
+        Assert.Equal((device.Secret, device.Id), (profile.DeviceId, profile.User!.UserID));
+        Assert.InRange(profile.User.LastTimePlayed, server.Now.ToUnixTimeSeconds() - 60, server.Now.ToUnixTimeSeconds());
+    }
+
     [Theory]
     [InlineData("somebody", "long enough", EmailRefusals.NOT_VALID)]
     [InlineData("Some Body <some@example.org>", "long enough", EmailRefusals.NOT_VALID)]
