@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
 
@@ -40,12 +41,7 @@ public sealed class VillagePagesPopup : BasePopup
                     new Row
                     {
                         Spacing = 24,
-                        Content =
-                        {
-                            Page("icons/calendar", "PAGE_WEEK", "URL_PAGE_WEEK"),
-                            Page("icons/megaphone", "NEWS_PAPER", "URL_PAGE_PAPER"),
-                            Page("icons/podium", "PAGE_BEST", "URL_PAGE_BEST"),
-                        },
+                        Content = { Pages },
                     },
                     new Label(Text.Key("PAGES_IN_BROWSER"), TextLook.Faint, 24)
                     {
@@ -59,14 +55,29 @@ public sealed class VillagePagesPopup : BasePopup
         },
     };
 
-    private static Sheet Page(string icon, string key, string address) => new(() => VillagePagesManager.Instance.Open(address))
+    /// <summary>The village's pages. Servers without them may have pages in social networks instead.</summary>
+    private static Sheet[] Pages => DataPairManager.Instance is var pairs && pairs.HasKey("URL_FACEBOOK_PAGE") && !pairs.HasKey("URL_PAGE_WEEK")
+        ?
+        [
+            Page("icons/heart", "Facebook", "URL_FACEBOOK_PAGE"),
+            Page("icons/heart", "Instagram", "URL_INSTAGRAM_PAGE"),
+            Page("icons/heart", "Twitter", "URL_TWITTER_PAGE"),
+        ]
+        :
+        [
+            Page("icons/calendar", Text.Key("PAGE_WEEK"), "URL_PAGE_WEEK"),
+            Page("icons/megaphone", Text.Key("NEWS_PAPER"), "URL_PAGE_PAPER"),
+            Page("icons/podium", Text.Key("PAGE_BEST"), "URL_PAGE_BEST"),
+        ];
+
+    private static Sheet Page(string icon, Text title, string address) => new(() => VillagePagesManager.Instance.Open(address))
     {
-        Name = key,
+        Name = address,
         Size = new Vector2(296, 216),
         Content =
         {
             new Image(icon, 104) { Y = 36 },
-            new Label(Text.Key(key), TextLook.DarkBold, 28)
+            new Label(title, TextLook.DarkBold, 28)
             { Y = -64, Size = new Vector2(264, 70), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1.1f },
         },
     };

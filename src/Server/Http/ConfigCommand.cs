@@ -35,6 +35,9 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
+                new("URL_COMMUNITY_FAQ", $"{pages()}clubs.html?{PageWords.FOR_GAMES}"),
+                new("URL_MANIA_MISSIONS_FAQ", $"{pages()}manias.html?{PageWords.FOR_GAMES}"),
+                new("URL_SCRATCH_CARD_FAQ", $"{pages()}games.html?{PageWords.FOR_GAMES}"),
                 new("HELPSHIFT_CONFIG", JsonText.Print(new JsonArray([.. m_Help.Select(TellHelp)]))),
             ],
         });

@@ -17,8 +17,12 @@ public sealed class VillagePagesFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
+        // Some clients only have buttons for pages in social networks. There, these pages take their place.
         ReadOnlySpan<(string Key, string Path)> pages =
-            [("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH)];
+        [
+            ("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH),
+            ("URL_FACEBOOK_PAGE", WeekPage.PATH), ("URL_INSTAGRAM_PAGE", PaperPage.PATH), ("URL_TWITTER_PAGE", BestPage.PATH),
+        ];
         foreach (var (key, path) in pages)
             dataPairs[key] = $"{services.Pages()}{path[1..]}?{PageWords.FOR_GAMES}";
     }

@@ -20,7 +20,7 @@ public sealed class VillagePagesTests : GameTest
         PopupManager.Instance.Show<HamburgerPopup>();
         Click("heart");
         var before = User.Chips;
-        Click("PAGE_WEEK");
+        Click("URL_PAGE_WEEK");
         Host.IsInBackground = true;
         Wait(3);
         Assert.Equal(before, User.Chips);

@@ -16,6 +16,14 @@ public static class HelpshiftConfigManager
     /// <summary>The page with all questions and answers. The help desk has a list of its articles instead.</summary>
     private const string ALL = "faq";
 
+    /// <summary>Settings of single pages, for servers that leave these pages out of the list.</summary>
+    private static readonly Dictionary<string, string> m_SinglePages = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["community_faq"] = "URL_COMMUNITY_FAQ",
+        ["mania_missions"] = "URL_MANIA_MISSIONS_FAQ",
+        ["scratch_cards_faq"] = "URL_SCRATCH_CARD_FAQ",
+    };
+
     private sealed class HelpshiftPage : HttpRecord
     {
         public string Id = "";
@@ -46,5 +54,11 @@ public static class HelpshiftConfigManager
 
     /// <summary>Returns the first page with this name, whose capitals don't matter, or with this number.</summary>
     private static HelpshiftPage? GetHelpshiftPage(string id) => DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY)
-        .FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase) || id == page.PublishId.ToString(CultureInfo.InvariantCulture));
+        .FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase) || id == page.PublishId.ToString(CultureInfo.InvariantCulture))
+        ?? GetSinglePage(id);
+
+    private static HelpshiftPage? GetSinglePage(string id) =>
+        m_SinglePages.TryGetValue(id, out var key) && DataPairManager.Instance.GetString(key, removeBackslash: true) is { Length: > 0 } address
+            ? new() { Id = id, Url = address }
+            : null;
 }
