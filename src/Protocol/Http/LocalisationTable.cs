@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Quillfern.Protocol.Http;
 
@@ -6,7 +7,7 @@ namespace Quillfern.Protocol.Http;
 /// All texts of the game, read from a comma-separated table with a row for each key and a column for each language, English first. Rows
 /// without a key are headings for people who read the file.
 /// </summary>
-public sealed class LocalisationTable
+public sealed partial class LocalisationTable
 {
     private readonly string[] m_Languages;
     private readonly Dictionary<string, string[]> m_Rows = [];
@@ -39,10 +40,27 @@ public sealed class LocalisationTable
     }
 
     /// <summary>Whether the key has a text in this language, so that <see cref="Find"/> doesn't return the English one.</summary>
-    public bool Has(string key, string language) =>
-        !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
+    public bool Has(string key, string language) => Get(key, language).Length > 0;
 
     public bool HasTexts(string language) => m_Offered.Contains(language);
+
+    /// <summary>
+    /// Returns this table with the texts of a newer one in place of its own. A text stays if the newer table doesn't have it in its language.
+    /// It also stays if the new text has other placeholders, because nothing would fill them.
+    /// </summary>
+    public LocalisationTable With(LocalisationTable newer)
+    {
+        var all = new LocalisationTable(["Key", .. m_Languages]);
+        foreach (var key in m_Rows.Keys.Union(newer.m_Rows.Keys)) all.Add([key, .. m_Languages.Select(language => Newest(key, language))]);
+        return all;
+
+        string Newest(string key, string language) => newer.Get(key, language) is { Length: > 0 } text
+            && (!m_Rows.TryGetValue(key, out var texts) || Placeholder().Matches(text).All(found => texts[0].Contains(found.Value, StringComparison.Ordinal)))
+                ? text : Get(key, language);
+    }
+
+    /// <summary>Returns a text in exactly this language; an empty one if there is none.</summary>
+    private string Get(string key, string language) => m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)) ?? "";
 
     private void Add(string[] row)
     {
@@ -74,4 +92,7 @@ public sealed class LocalisationTable
         }
         if (cells.Count > 0 || cell.Length > 0) yield return [.. cells, cell.ToString()];
     }
+
+    [GeneratedRegex(@"\{\[\w+\]\}")]
+    private static partial Regex Placeholder();
 }

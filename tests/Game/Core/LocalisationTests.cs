@@ -46,7 +46,9 @@ public sealed partial class LocalisationTests : StageTest
 
     [Theory]
     [InlineData("Key,English,German\nYES,Aye,Jawohl", "Jawohl")]
-    [InlineData("Key,English\nYES,Aye", "Aye")]
+    [InlineData("Key,English\nYES,Aye", "Ja")]
+    [InlineData("Key,English,German\nNO,Nay,Nimmer", "Ja")]
+    [InlineData("Key,English,German\nYES,Aye,Jawohl {[RANK]}", "Ja")]
     [InlineData("<html>We are busy</html>", "Ja")]
     [InlineData("", "Ja")]
     public void The_servers_texts_take_the_place_of_our_own_and_the_log_in_begins_in_any_case(string answer, string yes)

@@ -130,7 +130,7 @@ public sealed partial class LanguageManager : Singleton<LanguageManager>
     private async Task LoadLocalizationDataAsync(string address)
     {
         var table = await ExternalCommunicationManager.Instance.Fetch(
-            address, MOST_BYTES, m_Limit, static text => LocalisationTable.Read(Encoding.UTF8.GetString(text)), DestroyToken);
+            address, MOST_BYTES, m_Limit, static text => m_Shipped.Value.With(LocalisationTable.Read(Encoding.UTF8.GetString(text))), DestroyToken);
         // If the download has failed, the game keeps its current texts.
         if (table is null) return;
         m_Table = table;
