@@ -1,4 +1,3 @@
-using System.Text;
 using Quillfern.Engine;
 
 namespace Quillfern.Game.Net.Http;
@@ -9,7 +8,9 @@ namespace Quillfern.Game.Net.Http;
 /// </summary>
 public sealed class Reachability(ApiClient client, string address) : Component, IReachability, IUpdate
 {
-    private const string EXPECTED = "ok";
+    /// <summary>The most bytes that a check page has. The log-in pages of wireless networks, which may answer in its place, are larger.</summary>
+    private const int MOST_BYTES = 64;
+
     private const float PAUSE_WHILE_DOWN = 2;
 
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(4);
@@ -54,7 +55,7 @@ public sealed class Reachability(ApiClient client, string address) : Component, 
 
     private static NetStatus Judge(Attempt attempt) => attempt switch
     {
-        { State: AttemptState.Finished, Status: 200 } when Encoding.UTF8.GetString(attempt.Body).Trim() == EXPECTED => NetStatus.NetVerified,
+        { State: AttemptState.Finished, Status: 200, Body.Length: <= MOST_BYTES } when !attempt.Body.Contains((byte)'<') => NetStatus.NetVerified,
         { State: AttemptState.Finished } => NetStatus.Mismatch,
         { State: AttemptState.TimedOut } => NetStatus.Error,
         _ => NetStatus.Offline,
