@@ -8,6 +8,7 @@ public sealed class SaveSeenLevel : HttpRequest<SeenLevelSaved>
     public int Level;
 
     public override string Path => "user/keep-told-level";
+    public override Delivery Delivery => Delivery.Kept;
 
     protected override void Fields(JsonKeys keys) => Level = keys.Int("level", Level);
 }
