@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -40,10 +41,20 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {
-            if (game.MayHaveSeat) game.Table.Events.OnEntered.Add(Ask);
+            // Other servers don't say, either, what the buy-in has left in the bank.
+            if (game.MayHaveSeat || !Wallet.Instance.IsReported) game.Table.Events.OnEntered.Add(Ask);
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
+        Hear(ExternalCommunicationEvents.OnAsked, FollowBalance);
+    }
+
+    /// <summary>Asks a server that doesn't report balances for the new one after each request that the player has waited for.</summary>
+    private async void FollowBalance(Task answer)
+    {
+        if (Wallet.Instance.IsReported) return;
+        await Waits.WaitForTask(answer, DestroyToken);
+        Ask();
     }
 
     private async Task AskUntilAnswered()
@@ -52,7 +63,9 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         {
             m_IsDue = false;
             var limit = TimeSpan.FromSeconds(m_Seconds[Math.Min(tries, m_Seconds.Length - 1)]);
-            if ((await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered) continue;
+            if (Wallet.Instance.IsReported
+                ? (await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered
+                : await DataProcessManager.RenewBalance()) continue;
             m_IsDue = true;
             await Waits.WaitForSeconds(PAUSE);
         }

@@ -10,6 +10,7 @@ using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Login;
 
@@ -52,6 +53,17 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 
+    /// <summary>Asks a server that doesn't report balances for the present one. Returns false if the server hasn't answered.</summary>
+    public static async Task<bool> RenewBalance()
+    {
+        var reply = await UserService.GetGeneralGameData(LanguageManager.Instance.CurrentLanguage, Delivery.Renewal);
+        if (reply.IsResult(out var data)) ApplyBalance(data.Player!);
+        return reply.IsAnswered;
+    }
+
+    private static void ApplyBalance(OwnPlayer player) =>
+        Wallet.Instance.Apply(new(player.Chips, player.BoardMoney, 0, player.Level, player.Xp));
+
     private static void Apply(GameDataResult data, OwnPlayer result)
     {
         if (data.Levels is not null) LevelManager.Instance.ProcessLevelData(data.Levels);
@@ -62,7 +74,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         // be shown for the levels so far.
         user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
         user.SetExperience(result.Xp);
-        if (Wallet.Instance.Number == 0) (user.Chips, user.HalvestraMoney) = (result.Chips, result.BoardMoney);
+        Wallet.Instance.IsReported = Wallet.Instance.Number > 0;
+        if (!Wallet.Instance.IsReported) ApplyBalance(result);
         user.Developer = result.IsDeveloper;
         user.CreationDate = result.CreatedAt;
         user.Country = result.Country;

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Login;
 
@@ -38,8 +39,8 @@ public static class UserService
         Consent = consent,
     });
 
-    public static Task<Reply<GameDataResult>> GetGeneralGameData(string language) =>
-        Line.Ask(new GetGameData { Language = language, DeviceLanguage = DeviceLanguage }, m_GameDataLimit);
+    public static Task<Reply<GameDataResult>> GetGeneralGameData(string language, Delivery? delivery = null) =>
+        Line.Ask(new GetGameData { Language = language, DeviceLanguage = DeviceLanguage }, m_GameDataLimit, delivery);
 
     /// <summary>The English name of the system's language. <c>Unknown</c> if the system names none.</summary>
     private static string DeviceLanguage =>

@@ -58,6 +58,23 @@ public sealed class FreeChipsTests : GameTest
         Assert.Null(Reachable("FreeChips"));
     }
 
+    [Fact]
+    public void The_counter_shows_what_is_won_and_paid_on_a_server_that_never_sends_a_balance()
+    {
+        Server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
+        Server.Switch("""{"switch":"bots","perTable":3,"break":true}""");
+        Begin();
+        var chips = Wallet.Instance.ShownChips + FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips);
+        Click("FreeChips");
+        Click("CollectChips");
+        Until(() => Wallet.Instance.ShownChips == chips, "the gift", 20);
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => Wallet.Instance.ShownChips == chips - 10_000, "the buy-in", 30);
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => Wallet.Instance.ShownChips == chips, "the way home", 30);
+    }
+
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(1280, 960)]

@@ -23,6 +23,12 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>The number of the newest balance. 0 before the first one.</summary>
     public long Number { get; private set; }
 
+    /// <summary>
+    /// Whether the server sends the new balance after each change. The game has to ask other servers for it, so it arrives later than what
+    /// the player has won.
+    /// </summary>
+    public bool IsReported { get; set; } = true;
+
     /// <summary>The chips in the bank.</summary>
     public long Chips => User.Chips;
 
@@ -45,6 +51,8 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>Keeps winnings out of the counters, although the server has already booked them, until the result is disposed of.</summary>
     public IDisposable Hold(long chips, long boardMoney = 0)
     {
+        // The balance doesn't contain these winnings yet, so without them, the counter would show too little.
+        if (!IsReported) (chips, boardMoney) = (0, 0);
         m_HeldChips += chips;
         m_HeldMoney += boardMoney;
         Held.Raise();
@@ -64,10 +72,11 @@ public sealed class Wallet : Singleton<Wallet>
 
     /// <summary>
     /// Applies a balance if it is newer than the current one. Balances are sent over several connections and may arrive in the wrong order.
+    /// Those that the game has asked for have the number 0.
     /// </summary>
     public void Apply(Balance balance)
     {
-        if (balance.Number <= Number) return;
+        if (Number > 0 && balance.Number <= Number) return;
         Number = balance.Number;
         if (balance.Chips != User.Chips) User.Chips = balance.Chips;
         if (balance.BoardMoney != User.HalvestraMoney) User.HalvestraMoney = balance.BoardMoney;
@@ -79,7 +88,7 @@ public sealed class Wallet : Singleton<Wallet>
     /// </summary>
     public void Reset()
     {
-        (m_HeldChips, m_HeldMoney, Number) = (0, 0, 0);
+        (m_HeldChips, m_HeldMoney, Number, IsReported) = (0, 0, 0, true);
         m_Awaited.Clear();
     }
 
