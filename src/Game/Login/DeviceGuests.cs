@@ -26,7 +26,12 @@ public static class DeviceGuests
     }
 
     /// <summary>Remembers a guest who has logged in.</summary>
-    public static void Add(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
+    public static void Add(string secret, LoggedIn login) =>
+        PutFirst(new(secret, login.UserId, login.AccountDeletionPending ? LeavingAt(login.DeletedAt) : 0));
+
+    /// <summary>Remembers that the latest guest has asked for the deletion of their account.</summary>
+    /// <param name="deletedAt">Server seconds; 0 if unknown.</param>
+    public static void RecordLeaving(long deletedAt) => PutFirst(All[0] with { LeavesAt = LeavingAt(deletedAt) });
 
     /// <summary>Puts a guest first, so that the next automatic log-in as a guest uses their account.</summary>
     public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);
@@ -39,6 +44,9 @@ public static class DeviceGuests
     {
         if (All is { Count: > 1 } all) Save([.. all.Skip(1)]);
     }
+
+    /// <summary>A guest whose last day is unknown is kept in the list, since they can still change their mind.</summary>
+    private static long LeavingAt(long deletedAt) => deletedAt > 0 ? deletedAt : long.MaxValue;
 
     private static void Save(IReadOnlyList<KnownGuest> guests) => (DeviceIdentity.Load(Folder) with { Guests = guests }).Save(Folder);
 }

@@ -103,7 +103,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             return;
         }
         NoteDay(asked.DeletedAt);
-        if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { LeavesAt = asked.DeletedAt });
+        if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.RecordLeaving(asked.DeletedAt);
         m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
         GameManager.Instance.Logout();
     }
