@@ -93,9 +93,12 @@ public sealed class FamilyTests : GameTest
         Assert.True(Shows("Quillfern sleeps"));
     }
 
-    [Fact]
-    public void Two_guests_of_one_computer_keep_their_chips_while_one_waits_to_be_deleted()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_guests_of_one_computer_keep_their_chips_while_one_waits_to_be_deleted(bool serverNamesDay)
     {
+        if (!serverNamesDay) Server.Switch("""{"switch":"break","how":"missing","key":"deletedAt"}""");
         StartGame();
         SignIn();
         var ada = User.UserID;
