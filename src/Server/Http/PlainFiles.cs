@@ -13,7 +13,7 @@ public sealed class PlainFiles
     private readonly Dictionary<string, (string Type, byte[] Bytes)> m_Files = new()
     {
         ["/check.txt"] = ("text/plain", "ok"u8.ToArray()),
-        [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
+        [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(OtherNames.AddTo(TextTables.Join(typeof(PlainFiles).Assembly)))),
     };
 
     /// <summary>A number that changes whenever the texts do.</summary>
