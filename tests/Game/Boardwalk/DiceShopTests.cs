@@ -187,6 +187,8 @@ public sealed class DiceShopTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<DiceShopPopup>());
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "another die", 10);
+        // Some tiles have cards that wait for the player.
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,3]]}""");
         Click("DeluxeRollButton");
         Until(() => Reachable("Buy2211") is not null, "the merchant after the throw", 90);
         Click("CloseButton");
