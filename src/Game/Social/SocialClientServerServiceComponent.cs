@@ -40,11 +40,17 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     protected override float DisconnectAfterSeconds => 20;
 
     /// <summary>
-    /// Social servers may send a message as JSON text, and its numbers with any type. The common message about an error is always JSON text,
-    /// which is read later.
+    /// Social servers may send a message, or a part of it, as JSON text, and its numbers with any type. The common message about an error is
+    /// always JSON text, which is read later.
     /// </summary>
-    protected override SocketObject Unpack(string command, SocketObject payload) =>
-        command == TableCommands.ON_ERROR ? payload : SocketObject.FromJson(payload.Contains(JSON) ? payload.Text(JSON) : payload.ToJson());
+    protected override SocketObject Unpack(string command, SocketObject payload)
+    {
+        if (command == TableCommands.ON_ERROR) return payload;
+        var message = SocketObject.FromJson(payload.ToJson());
+        if (payload.Contains(JSON))
+            foreach (var (key, value) in SocketObject.FromJson(payload.Text(JSON))) message[key] = value;
+        return message;
+    }
 
     /// <summary>Overridden to request no room: after the log-in, the server sends the next message without being asked.</summary>
     protected override void HandleLogin() { }

@@ -68,11 +68,27 @@ public sealed class SocketKeys
         return Holds(key) && m_Payload.Object(key) is { } found ? SocketRecord.Read<T>(found) : value;
     }
 
-    /// <summary>Reads or writes a record that is also used over HTTP. On the socket, it is sent as JSON text.</summary>
+    /// <summary>
+    /// Reads or writes a record that is also used over HTTP, as an object of its own. If the value is null, the key is left out. An object can
+    /// also be read from JSON text.
+    /// </summary>
     public T? Json<T>(string key, T? value) where T : HttpRecord, new()
     {
-        if (IsWriting) return Put(key, value is null ? default : JsonText.Print(value.ToJson()), value, value is null);
-        return Holds(key, isOptional: true) ? Parse<T>(m_Payload.Text(key)) : value;
+        if (IsWriting) return Put(key, value is null ? default : SocketObject.FromJson(JsonText.Print(value.ToJson())), value, value is null);
+        return m_Payload.TypeOf(key) switch
+        {
+            WireType.Null => value,
+            WireType.Text => Parse<T>(m_Payload.Text(key)),
+            _ => Parse<T>($"{m_Payload.Object(key)}"),
+        };
+    }
+
+    /// <summary>Reads or writes a record whose keys belong directly to this object, and not to an inner one.</summary>
+    public T Among<T>(T value) where T : SocketRecord, new()
+    {
+        if (!IsWriting) return SocketRecord.Read<T>(m_Payload);
+        foreach (var (key, sent) in value.ToSocketObject()) m_Payload[key] = sent;
+        return value;
     }
 
     /// <summary>Reads or writes the keys of an inner object. Throws if the object is missing.</summary>
