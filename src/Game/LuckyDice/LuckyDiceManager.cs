@@ -56,7 +56,8 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     /// </summary>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {
-        var answers = await SocialLayerManager.Instance.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree }, lapses: true);
+        var answers = await SocialLayerManager.Instance.Ask(
+            LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree }, lapses: true, answer: LuckyDiceCommands.ROLLED);
         var roll = answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
         // If the server has refused the roll, its rules may have changed.
         if (roll is not { success: true } && !IsDestroyed) Ask();

@@ -77,10 +77,10 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     /// <summary>Sends a request that pays or says something. The server carries it out only once, even if it has to be repeated.</summary>
     /// <returns>Null if there is no connection, or no answer in time.</returns>
     /// <inheritdoc cref="Outbox.Ask"/>
-    public Task<Answers?> Ask(string command, SocketRecord request, bool isNew = false, bool lapses = false) =>
+    public Task<Answers?> Ask(string command, SocketRecord request, bool isNew = false, bool lapses = false, string? answer = null) =>
         !IsUserConnectedToZone || m_SocialLayer is null
             ? Task.FromResult<Answers?>(null)
-            : Wallet.Instance.Await(Outbox.Instance.Ask(m_SocialLayer, command, request.ToSocketObject(), isNew, lapses));
+            : Wallet.Instance.Await(Outbox.Instance.Ask(m_SocialLayer, command, request.ToSocketObject(), isNew, lapses, answer));
 
     /// <inheritdoc cref="Outbox.Awaited"/>
     public Task? Awaited(string command) => m_SocialLayer is null ? null : Outbox.Instance.Awaited(m_SocialLayer, command);

@@ -38,6 +38,9 @@ public sealed class LoginAnswer : SocketRecord
     public short ReconnectionSeconds;
     public List<RoomEntry> Rooms = [];
 
+    /// <inheritdoc cref="NumberedRequest.KNOWN"/>
+    public bool KnowsNumbers;
+
     protected override void Fields(SocketKeys keys)
     {
         Refusal = (LoginRefusal)keys.Short("ec", (short)Refusal, unless: 0);
@@ -48,7 +51,7 @@ public sealed class LoginAnswer : SocketRecord
         PlayerId = keys.Short("pi", PlayerId);
         ReconnectionSeconds = keys.Short("rs", ReconnectionSeconds);
         Rooms = keys.List("rl", Rooms, RoomEntry.Read, static room => room.ToArray());
-        keys.Object("p", []);
+        KnowsNumbers = keys.Object("p", new() { [NumberedRequest.KNOWN] = KnowsNumbers }).Bool(NumberedRequest.KNOWN);
     }
 }
 

@@ -13,6 +13,12 @@ public static class NumberedRequest
 
     /// <summary>Sent by the server when the request has been carried out.</summary>
     public const string DONE = "onRequestDone";
+
+    /// <summary>
+    /// The parameter by which a server's answer to the log-in says that the server knows numbered requests. All others ignore the numbers, and
+    /// would carry out a repeated request twice.
+    /// </summary>
+    public const string KNOWN = "knowsRequestIds";
 }
 
 public sealed class RequestDone : SocketRecord

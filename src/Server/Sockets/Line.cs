@@ -82,7 +82,14 @@ public sealed class Line(
         var refusal = zone is null ? LoginRefusal.UnknownZone
             : account is null || account.Id != player.UserId ? LoginRefusal.Token
             : account.IsBanned ? LoginRefusal.Banned : LoginRefusal.None;
-        Answer(SystemAction.Login, new LoginAnswer { Refusal = refusal, Id = player.UserId, User = $"{player.UserId}", Zone = request.Zone });
+        Answer(SystemAction.Login, new LoginAnswer
+        {
+            Refusal = refusal,
+            Id = player.UserId,
+            User = $"{player.UserId}",
+            Zone = request.Zone,
+            KnowsNumbers = true,
+        });
         if (zone is null || refusal != LoginRefusal.None)
         {
             log.LogWarning("{Peer} refused as player {Player}: {Why}", connection.Peer, player.UserId, refusal);

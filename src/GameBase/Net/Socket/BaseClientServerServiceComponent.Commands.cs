@@ -28,7 +28,8 @@ public abstract partial class BaseClientServerServiceComponent
     /// </summary>
     public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
 
-    public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);
+    public void DoRebuy(long buyin) => Outbox.Instance.Ask(
+        this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true, answer: TableCommands.ON_REBUY_ACTIVATED);
 
     /// <summary>
     /// Sends a payment or something that the player says, even if an equal request hasn't been answered yet. If the request has to be sent

@@ -41,6 +41,9 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Whether the player has their place in the room, so that the server takes their requests.</summary>
     internal bool HasArrived { get; private set; }
 
+    /// <inheritdoc cref="NumberedRequest.KNOWN"/>
+    internal bool KnowsNumbers => m_SFS?.KnowsNumbers == true;
+
     /// <summary>Raised when the table can't be reached and the connection has been given up.</summary>
     public event Action? OnConnectionFailed;
 

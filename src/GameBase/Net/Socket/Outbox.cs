@@ -23,7 +23,8 @@ public sealed class Answers
 
 /// <summary>
 /// Keeps requests that pay or say something, normally until the server has answered them. Each request has a number, and the server carries
-/// out each number only once. So a request can safely be sent again when a lost connection has been replaced.
+/// out each number only once. So a request can safely be sent again when a lost connection has been replaced. A server that doesn't know such
+/// numbers gets each request only once.
 /// </summary>
 public sealed class Outbox : Singleton<Outbox>
 {
@@ -46,8 +47,13 @@ public sealed class Outbox : Singleton<Outbox>
     /// Whether the request is worthless later, like a roll of dice. After a lost connection, it is only sent again if its caller is still
     /// waiting.
     /// </param>
+    /// <param name="answer">
+    /// The command that answers the request, by which the answer is recognised if the server doesn't know numbered requests. Null if the caller
+    /// doesn't wait for it.
+    /// </param>
     /// <returns>Null if there is no answer in time. Unless the request lapses, it is still sent again with the next connection.</returns>
-    public Task<Answers?> Ask(BaseClientServerServiceComponent line, string command, SocketObject request, bool isNew = false, bool lapses = false)
+    public Task<Answers?> Ask(
+        BaseClientServerServiceComponent line, string command, SocketObject request, bool isNew = false, bool lapses = false, string? answer = null)
     {
         var text = request.ToJson();
         var letter = m_Letters.Find(known => known.IsFor(line) && known.Command == command && known.Text == text && !(isNew && known.IsAwaited));
@@ -56,7 +62,7 @@ public sealed class Outbox : Singleton<Outbox>
         {
             if (m_Letters.Count >= MOST_KEPT) m_Letters.RemoveAll(static known => !known.IsAwaited);
             request[NumberedRequest.KEY] = $"{Guid.NewGuid():N}";
-            m_Letters.Add(letter = new Letter(line.UserID, line.RoomID, command, text, request, lapses));
+            m_Letters.Add(letter = new Letter(line.UserID, line.RoomID, command, text, request, lapses, answer));
         }
         var reply = letter.Reply = new();
         letter.Send(line);
@@ -74,12 +80,13 @@ public sealed class Outbox : Singleton<Outbox>
     protected override void OnCreate() => Hear(GameEvents.OnRestart, () => m_Letters.RemoveAll(static letter => letter.Lapses));
 
     /// <summary>
-    /// Sends unanswered requests again when a new connection has joined their room. Deletes the requests of other players, and those that
-    /// are worthless by now.
+    /// Sends unanswered requests again when a new connection has joined their room. Deletes the requests of other players, those that are
+    /// worthless by now, and those that must not be repeated.
     /// </summary>
     internal void SendAgain(BaseClientServerServiceComponent line)
     {
-        m_Letters.RemoveAll(letter => letter.Player != line.UserID || letter.IsFor(line) && letter is { Lapses: true, IsAwaited: false });
+        m_Letters.RemoveAll(letter =>
+            letter.Player != line.UserID || letter.IsFor(line) && letter is { Lapses: true, IsAwaited: false } or { IsUnique: true });
         foreach (var letter in m_Letters)
             if (letter.IsFor(line)) letter.Send(line);
     }
@@ -96,7 +103,15 @@ public sealed class Outbox : Singleton<Outbox>
     /// </summary>
     internal bool Accept(string command, SocketObject payload)
     {
-        if (!payload.Contains(NumberedRequest.KEY)) return true;
+        if (!payload.Contains(NumberedRequest.KEY))
+        {
+            if (m_Letters.Find(known => known.IsUnique && known.Answer == command) is { } asked)
+            {
+                asked.Answers.Add(command, payload);
+                asked.Expected = 1;
+            }
+            return true;
+        }
         var id = payload.Text(NumberedRequest.KEY);
         var letter = m_Letters.Find(known => known.Request.Text(NumberedRequest.KEY) == id);
         if (command != NumberedRequest.DONE) return letter?.Answers.Add(command, payload) == true;
@@ -116,10 +131,13 @@ public sealed class Outbox : Singleton<Outbox>
         }
     }
 
-    private sealed class Letter(int player, string room, string command, string text, SocketObject request, bool lapses)
+    private sealed class Letter(int player, string room, string command, string text, SocketObject request, bool lapses, string? answer)
     {
         public int Player => player;
         public string Command => command;
+
+        /// <summary>The command that answers the request; null if unknown.</summary>
+        public string? Answer => answer;
 
         /// <summary>The request as text, without its number. Requests with the same text count as equal.</summary>
         public string Text => text;
@@ -135,12 +153,19 @@ public sealed class Outbox : Singleton<Outbox>
 
         public bool IsAwaited => !Reply.Task.IsCompleted;
 
+        /// <summary>
+        /// Whether a server that doesn't know numbered requests has got the request. It would carry out the request again if it came twice.
+        /// </summary>
+        public bool IsUnique { get; private set; }
+
         public bool IsFor(BaseClientServerServiceComponent line) => line.UserID == player && line.RoomID == room;
 
         /// <summary>Sends the request, unless the room hasn't been joined yet: <see cref="SendAgain"/> then follows.</summary>
         public void Send(BaseClientServerServiceComponent line)
         {
-            if (line.HasArrived) line.SendRequest(request, command);
+            if (!line.HasArrived) return;
+            IsUnique = !line.KnowsNumbers;
+            line.SendRequest(request, command);
         }
     }
 }

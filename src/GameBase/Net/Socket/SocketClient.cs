@@ -41,6 +41,9 @@ public sealed class SocketClient
 
     public bool IsConnected { get; private set; }
 
+    /// <inheritdoc cref="NumberedRequest.KNOWN"/>
+    public bool KnowsNumbers { get; private set; }
+
     /// <summary>Starts to connect, and returns immediately.</summary>
     public void Connect(string host, int port)
     {
@@ -126,6 +129,7 @@ public sealed class SocketClient
         {
             case SystemAction.Login:
                 var answer = SocketRecord.Read<LoginAnswer>(message.Payload);
+                KnowsNumbers = answer.KnowsNumbers;
                 if (answer.Refusal == LoginRefusal.None) LoggedIn.Raise();
                 else LoginRefused.Raise(answer.Refusal);
                 break;
