@@ -36,8 +36,11 @@ internal sealed class CommunityLine
             Enter(answer, "COMMUNITY_JOIN_FAILED");
             if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
         });
-        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer =>
+        Hear<CommunityAcceptInviteData>(CommunityCommands.INVITE_ACCEPTED, answer =>
         {
+            // Not every server withdraws the invitation by itself.
+            if (answer.IsDone && ServerNotices.Instance.All.FirstOrDefault(letter => letter.Id == answer.NotificationId) is { } invitation)
+                _ = ServerNotices.Instance.PutAway(invitation);
             Enter(answer, answer.Reason switch
             {
                 CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
@@ -49,18 +52,22 @@ internal sealed class CommunityLine
         Hear<CommunityBaseData>(CommunityCommands.APPLIED, Apply);
         Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Finish(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, HandleAnswer);
-        Hear<CommunityBaseData>(CommunityCommands.INVITED, static answer =>
+        Hear<CommunitySendInviteData>(CommunityCommands.INVITED, static answer =>
             ShowMessage(
                 answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
                 answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
-        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Finish(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community!)));
+        InClub<CommunityEditData>(
+            CommunityCommands.EDITED,
+            (club, answer) => Finish(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community ?? club)));
         InClub<CommunitySetBadgeData>(
             CommunityCommands.BADGE_SET,
-            (club, answer) => Finish(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
-        InClub<CommunityHandleApplicationData>(
-            CommunityCommands.APPLICATION_HANDLED,
-            static (_, answer) => Finish(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
+            static (club, answer) => Finish(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge!));
+        InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (club, answer) =>
+            Finish(answer, "COMMUNITY_CANT_HANDLE_APPLICATION", () =>
+            {
+                if (answer.Member is { } member) club.UpdateMember(member);
+            }));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) =>
         {

@@ -10,6 +10,7 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Community;
@@ -150,8 +151,12 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private static int ClubPoints => CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0;
 
     /// <summary>Returns the badge parts that the player can use for their club, or for a club that they are about to found.</summary>
-    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() =>
-        await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
+    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() => CommunityID > 0
+        ? await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = CommunityID })
+        : Config.PartsWith(
+            from piece in ItemManager.Instance.ItemList
+            where piece.AppearanceType == AppearanceTypes.TOKEN && InventoryManager.Instance.IsItemOwned(piece.ItemId)
+            select new CommunityBadgePart { PartId = piece.ItemId, Type = CommunityBadgePartType.Token, ImageUrl = piece.ImageUrl });
 
     protected override void OnCreate()
     {
@@ -218,7 +223,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <returns>False if there was no answer.</returns>
     private async Task<bool> Ask(string command, SocketRecord request)
     {
-        if (await SocialLayerManager.Instance.Ask(command, request) is not null) return true;
+        if (await SocialLayerManager.Instance.Ask(command, request, answer: CommunityCommands.Answers[command]) is not null) return true;
         if (!IsDestroyed) PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
         return false;
     }

@@ -75,6 +75,8 @@ public sealed class CommunitySetBadgeData : CommunityBaseData
     {
         base.Fields(keys);
         Badge = keys.Json("badge", Badge);
+        // If the club has no such parts, the answer counts as done, but has a reason instead of the banner.
+        IsDone &= Badge is not null;
     }
 }
 
@@ -114,11 +116,37 @@ public sealed class CommunityHandleApplicationData : CommunityBaseData
     /// <summary>The player who has asked to join the club.</summary>
     public int UserId;
 
+    /// <summary>The new member; null if the club has declined them.</summary>
+    public CommunityMember? Member;
+
     protected override void Fields(SocketKeys keys)
     {
         base.Fields(keys);
         IsAccepted = keys.Bool("accept", IsAccepted);
         UserId = keys.Int("applyingUserId", UserId, unless: 0);
+        Member = keys.Json("teamUser", Member);
+    }
+}
+
+/// <summary>Says whether the player's invitation to their club was sent.</summary>
+public sealed class CommunitySendInviteData : CommunityBaseData
+{
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        IsDone = keys.Bool("result", IsDone);
+    }
+}
+
+public sealed class CommunityAcceptInviteData : CommunityBaseData
+{
+    /// <summary>The letter with the invitation.</summary>
+    public int NotificationId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        NotificationId = keys.Int("notificationId", NotificationId);
     }
 }
 

@@ -36,6 +36,23 @@ public static class CommunityCommands
     public const string LINE_REMOVED = "onRemoveChatMessage";
     public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
 
+    /// <summary>The answers to requests that change something, by the names of the requests.</summary>
+    public static readonly IReadOnlyDictionary<string, string> Answers = new Dictionary<string, string>
+    {
+        [CREATE] = CREATED,
+        [EDIT] = EDITED,
+        [SET_BADGE] = BADGE_SET,
+        [JOIN] = JOINED,
+        [LEAVE] = LEFT,
+        [APPLY] = APPLIED,
+        [REVOKE] = REVOKED,
+        [HANDLE_APPLICATION] = APPLICATION_HANDLED,
+        [KICK] = KICKED,
+        [CHANGE_RANK] = RANK_CHANGED,
+        [INVITE] = INVITED,
+        [ACCEPT_INVITE] = INVITE_ACCEPTED,
+    };
+
     /// <summary>The requests that are sent to the club's room. All others are sent to the zone.</summary>
     public static readonly IReadOnlySet<string> InRoom =
         new HashSet<string> { EDIT, SET_BADGE, LEAVE, HANDLE_APPLICATION, KICK, CHANGE_RANK, SAY, CALL_TO_TABLE };

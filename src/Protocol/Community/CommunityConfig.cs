@@ -22,6 +22,15 @@ public sealed class CommunityGetConfigResponseData : HttpResult
 
     public IEnumerable<CommunityBadgePart> PartsOf(CommunityBadgePartType type) => BadgeParts.Where(part => part.Type == type);
 
+    /// <summary>Returns the parts that every club can use, and these pieces of the board as further emblems.</summary>
+    public CommunityGetBadgePartsResponseData PartsWith(params IEnumerable<CommunityBadgePart> pieces) => new()
+    {
+        BackgroundColors = [.. PartsOf(CommunityBadgePartType.Background)],
+        Patterns = [.. PartsOf(CommunityBadgePartType.Pattern)],
+        PatternColors = [.. PartsOf(CommunityBadgePartType.PatternColor)],
+        Tokens = [.. PartsOf(CommunityBadgePartType.Token), .. pieces],
+    };
+
     public CommunityLocation LocationOf(int id) => Locations.FirstOrDefault(location => location.CommunityLocationId == id) ?? new();
 
     protected override void Fields(JsonKeys keys)
@@ -102,6 +111,7 @@ public enum CommunityBadgePartType
 /// <summary>A part from which clubs can make their banners.</summary>
 public sealed class CommunityBadgePart : HttpRecord
 {
+    /// <summary>The number of the part. For an emblem, it is also sent as the number of its piece of the board.</summary>
     public int PartId;
     public CommunityBadgePartType Type;
 
@@ -115,6 +125,7 @@ public sealed class CommunityBadgePart : HttpRecord
     {
         PartId = keys.Int("badgePartId", PartId);
         Type = (CommunityBadgePartType)keys.Int("type", (int)Type);
+        if (Type == CommunityBadgePartType.Token && keys.Int("tokenId", PartId) is > 0 and var piece) PartId = piece;
         ImageUrl = keys.Text("imageUrl", ImageUrl, unless: "");
         Color = keys.Text("color", Color, unless: "");
     }

@@ -39,7 +39,11 @@ public sealed class SetCommunityBadge : SocketRecord
 {
     public CommunityBadge Badge = new();
 
-    protected override void Fields(SocketKeys keys) => Badge = keys.Json("communityBadge", Badge) ?? new();
+    protected override void Fields(SocketKeys keys) => Badge = new(
+        keys.Int("bgColorId", Badge.BackgroundColorId),
+        keys.Int("patternId", Badge.PatternId),
+        keys.Int("patternColorId", Badge.PatternColorId),
+        keys.Int("tokenId", Badge.TokenId));
 }
 
 public sealed class HandleApplication : SocketRecord

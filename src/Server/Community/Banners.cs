@@ -32,13 +32,8 @@ internal sealed class Banners(ItemsFeature? items)
     /// <param name="sewn">
     /// The club's present banner; null for a new club. Its emblem can be used even if no member owns that piece any more.
     /// </param>
-    public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members, CommunityBadge? sewn = null) => new()
-    {
-        BackgroundColors = [.. Of(CommunityBadgePartType.Background)],
-        Patterns = [.. Of(CommunityBadgePartType.Pattern)],
-        PatternColors = [.. Of(CommunityBadgePartType.PatternColor)],
-        Tokens = [.. Of(CommunityBadgePartType.Token), .. PiecesOf(members, sewn)],
-    };
+    public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members, CommunityBadge? sewn = null) =>
+        ClubRules.Config.PartsWith(PiecesOf(members, sewn));
 
     /// <inheritdoc cref="For"/>
     public bool CanSew(CommunityBadge badge, IReadOnlyCollection<int> members, CommunityBadge? sewn = null)
@@ -47,8 +42,6 @@ internal sealed class Banners(ItemsFeature? items)
         return parts.BackgroundColors.Any(part => part.PartId == badge.BackgroundColorId) && parts.Patterns.Any(part => part.PartId == badge.PatternId)
             && parts.PatternColors.Any(part => part.PartId == badge.PatternColorId) && parts.Tokens.Any(part => part.PartId == badge.TokenId);
     }
-
-    private static IEnumerable<CommunityBadgePart> Of(CommunityBadgePartType type) => Parts.Where(part => part.Type == type);
 
     private static CommunityBadgePart Drawn(int id, CommunityBadgePartType type, string picture) => new() { PartId = id, Type = type, ImageUrl = picture };
 

@@ -50,6 +50,7 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
         {
             clubs.Answer(player, CommunityCommands.BADGE_SET, new CommunitySetBadgeData
             {
+                IsDone = club is not null,
                 Reason = club is null ? CommunityRefusal.OTHER : CommunityRefusal.BADGE_PARTS,
             });
             return;

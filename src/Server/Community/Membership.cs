@@ -84,6 +84,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             CommunityId = club,
             IsAccepted = isAccepted,
             UserId = applicant,
+            Member = isAccepted ? clubs.Describe(m_Store.MateOf(applicant)!, contribution: 0) : null,
         });
         clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData
         {
@@ -102,7 +103,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && clubs.Social.People.Find(receiver) is not null
             && Letters(receiver, ClubNotices.INVITE).All(letter => letter.User.CommunityId != own.Club);
         if (isDone) Write(receiver, ClubNotices.INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
-        clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
+        clubs.Answer(player, CommunityCommands.INVITED, new CommunitySendInviteData { IsDone = isDone });
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
         return isDone;
     }
@@ -125,7 +126,13 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : "";
         if (why.Length == 0) Enter(player, club, RankType.Rookie);
         if (club > 0 && why == CommunityRefusal.GONE) services.Get<NoticesFeature>()?.Withdraw(player, letter);
-        clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
+        clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new CommunityAcceptInviteData
+        {
+            IsDone = why.Length == 0,
+            Reason = why,
+            CommunityId = club,
+            NotificationId = letter,
+        });
         if (why.Length == 0) talk.Report(club, MessageType.PlayerJoined, player);
     }
 

@@ -37,14 +37,7 @@ internal sealed class BadgeSewing : Frame
     /// </summary>
     protected override async void OnStart()
     {
-        var config = CommunityManager.Instance.Config;
-        ShowParts(new()
-        {
-            BackgroundColors = [.. config.PartsOf(CommunityBadgePartType.Background)],
-            Patterns = [.. config.PartsOf(CommunityBadgePartType.Pattern)],
-            PatternColors = [.. config.PartsOf(CommunityBadgePartType.PatternColor)],
-            Tokens = [.. config.PartsOf(CommunityBadgePartType.Token)],
-        });
+        ShowParts(CommunityManager.Instance.Config.PartsWith());
         if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) ShowParts(parts);
     }
 
