@@ -169,7 +169,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of, isPinned: CommunityTalk.AwaitsAnswer)
         { Name = "ClubTalk" };
 
-    private static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
+    /// <summary>Describes a member or a former one, as the club's conversation shows them.</summary>
+    internal static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
         ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)
         {
             Title = CommunityMemberItem.TitleOf(member.Rank),

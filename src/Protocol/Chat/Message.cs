@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Chat;
@@ -94,5 +95,10 @@ public sealed class Message : SocketRecord
         Sender = keys.Long("sender", Sender, unless: 0);
         Timestamp = keys.Long("timestamp", Timestamp, unless: 0);
         Args = keys.Object("args", Args);
+        if (Args.All(static argument => argument.Value.Type == WireType.Text)) return;
+        // Some servers write numbers as they are.
+        var texts = new SocketObject();
+        foreach (var (name, value) in JsonText.Parse(Args.ToJson()).Flatten()) texts[name] = value;
+        Args = texts;
     }
 }

@@ -11,10 +11,9 @@ public sealed class SpokenMessage : SocketRecord
 }
 
 /// <summary>
-/// A chat message at a table or in a club, sent to everybody there. If the message is refused, only its writer gets it back, with the
-/// reason.
+/// A chat message at a table, sent to everybody there. If the message is refused, only its writer gets it back, with the reason.
 /// </summary>
-public sealed class ChatMessage : SocketRecord
+public class ChatMessage : SocketRecord
 {
     public Message? Message;
 
@@ -22,12 +21,22 @@ public sealed class ChatMessage : SocketRecord
     public string Reason = "";
     public long ChatBanUntil;
 
-    protected override void Fields(SocketKeys keys)
+    protected sealed override void Fields(SocketKeys keys)
     {
-        Message = keys.Record("message", Message);
         Reason = keys.Text("error", Reason, unless: "");
         ChatBanUntil = keys.Long("chatBanUntil", ChatBanUntil, unless: 0);
+        // In its usual place, a refused message would count as said.
+        Message = Reason.Length > 0 ? keys.Record("refused", Message) : Said(keys);
     }
+
+    /// <summary>Reads or writes a message that isn't refused.</summary>
+    protected virtual Message? Said(SocketKeys keys) => keys.Record("message", Message);
+}
+
+/// <summary>A chat message in a club. It isn't an object of its own: its fields belong directly to the payload.</summary>
+public sealed class ClubMessage : ChatMessage
+{
+    protected override Message Said(SocketKeys keys) => keys.Among(Message ?? new());
 }
 
 /// <summary>What a player with an older client has said at a table. It is always an item.</summary>

@@ -11,6 +11,9 @@ public static class TalkArguments
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
 
+    /// <summary>The member who has earned the most points in the last week.</summary>
+    public const string BEST = "playerName";
+
     /// <summary>
     /// The portrait and level of a player who wants to join the club. The portrait is the address of one of the client's drawings.
     /// </summary>

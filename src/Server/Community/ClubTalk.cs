@@ -69,7 +69,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Accept(player, request.Message, out var why) is { } message) Say(own.Club, message);
         else if (why.Length > 0)
-            line.Send(player, CommunityCommands.SAID, new ChatMessage
+            line.Send(player, CommunityCommands.SAID, new ClubMessage
             {
                 Message = request.Message,
                 Reason = why,
@@ -150,7 +150,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
                 SELECT id FROM club_line WHERE club = {club} ORDER BY type = {(int)MessageType.RequestJoin} DESC, sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
             """);
         message.Args[TalkArguments.ID] = $"{id}";
-        line.Send(MembersOf(club), CommunityCommands.SAID, new ChatMessage { Message = message });
+        line.Send(MembersOf(club), CommunityCommands.SAID, new ClubMessage { Message = message });
     }
 
     /// <summary>Removes a player's lines of this type, for example a request to join that has been answered.</summary>
@@ -180,6 +180,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     private Message Describe(long when, MessageType what, int who, ReadOnlySpan<(string Name, string Value)> more)
     {
         var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
+        if (what == MessageType.CommunityChallengeMVP) message.Args[TalkArguments.BEST] = NameOf(who);
         foreach (var (name, value) in more) message.Args[name] = value;
         return message;
     }

@@ -432,7 +432,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal([MessageType.PlayerAccepted, MessageType.Free], kept.Select(line => line.Type));
 
         static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
-        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<ChatMessage>(CommunityCommands.SAID)).Message!;
+        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<ClubMessage>(CommunityCommands.SAID)).Message!;
     }
 
     [Fact]
@@ -508,13 +508,13 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await bo.Ping();
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
         var call = (
-            await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
+            await bo.Wait(CommunityCommands.SAID, told => told.Int("type") == (int)MessageType.JoinTable)).Payload;
         Assert.Equal(((long)ada.Player.Id, $"{table.GameId}"), (call.Long("sender"), call.Object("args")!.Text(TalkArguments.GAME)));
         // The client allows a new invitation after half a minute, which may end a moment before the server's half minute.
         await server.Switch("""{"switch":"clock","forwardSeconds":28}""");
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
         await bo.Wait(CommunityCommands.SAID, told =>
-            told.Object("message")!.Int("type") == (int)MessageType.JoinTable && told.Object("message")!.Long("timestamp") > call.Long("timestamp"));
+            told.Int("type") == (int)MessageType.JoinTable && told.Long("timestamp") > call.Long("timestamp"));
         table.Dispose();
     }
 
@@ -531,8 +531,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
                 { IsForMoney = isForMoney });
             return true;
         });
-        var told = await ada.Wait(CommunityCommands.SAID, static told => told.Object("message")!.Int("type") == (int)MessageType.GoodHandWon);
-        Assert.Equal("2,000", told.Payload.Object("message")!.Object("args")!.Text(TalkArguments.CHIPS));
+        var told = await ada.Wait(CommunityCommands.SAID, static told => told.Int("type") == (int)MessageType.GoodHandWon);
+        Assert.Equal("2,000", told.Payload.Object("args")!.Text(TalkArguments.CHIPS));
     }
 
     [Fact]
@@ -588,7 +588,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True((await Join(ada, 1)).IsDone);
         await server.Switch("""{"switch":"clock","forwardSeconds":310}""");
         var call = (await ada.Wait(
-            CommunityCommands.SAID, static told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
+            CommunityCommands.SAID, static told => told.Int("type") == (int)MessageType.JoinTable)).Payload;
         var caller = ada.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME)
             .SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList).Last(user => user.userId == call.Long("sender"));
         Assert.Contains(caller.roomStatusList, room => room.gameId == call.Object("args")!.Text(TalkArguments.GAME));
@@ -716,7 +716,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             await player.Ping();
             while (player.HasUnread)
                 if (await player.NextCall() is { Command: CommunityCommands.SAID } said
-                    && SocketRecord.Read<ChatMessage>(said.Payload).Message is { } message && message.Type == type) return message;
+                    && SocketRecord.Read<ClubMessage>(said.Payload).Message is { } message && message.Type == type) return message;
         }
         throw new TimeoutException($"No line of the type {type} has come.");
     }

@@ -66,7 +66,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
         var news = new List<Message>();
         while (news.Count == 0 || news[^1].Type != MessageType.CommunityChallengeStarted)
-            if ((await ada.Wait<ChatMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
+            if ((await ada.Wait<ClubMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
         Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted],
             news.Select(static line => line.Type));
         // The lines are written today, but carry the time at which the week ended.
@@ -174,7 +174,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var sizes = new List<string>();
         while (ada.HasUnread)
             if (await ada.NextCall() is { Command: CommunityCommands.SAID } said
-                && SocketRecord.Read<ChatMessage>(said.Payload).Message is { Type: MessageType.CommunityChestUnlocked } line)
+                && SocketRecord.Read<ClubMessage>(said.Payload).Message is { Type: MessageType.CommunityChestUnlocked } line)
                 sizes.Add(line.Args.Text(TalkArguments.LEVEL));
         var fair = (await Info(ada)).Challenge!;
         Assert.Equal([fair.Levels[fair.LevelReached].Title], sizes);

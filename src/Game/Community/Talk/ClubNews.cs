@@ -45,7 +45,8 @@ internal sealed class ClubNews : Node
         MessageType.ChangedRequirements => News("icons/pencil", "CLUB_NEWS_EDITED", message),
         MessageType.BadgeUpdated => News("icons/club", "CLUB_NEWS_BANNER", message),
         MessageType.TierUpgrade => News(Fair.ChestOf(message.Args.Text(TalkArguments.TIER)), "CLUB_NEWS_TIER", message),
-        MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
+        MessageType.CommunityChestUnlocked =>
+            News("icons/chest", message.Args.Text(TalkArguments.LEVEL).Length > 0 ? "CLUB_NEWS_SIZE" : "LARGER_CHEST", message),
         MessageType.MVPChanged => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_LEADS", message),
         MessageType.CommunityChallengeMVP => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_BEST", message),
         MessageType.CommunityMissionActivated => News("icons/missions", "CLUB_NEWS_MISSION_BEGINS", message),
@@ -57,7 +58,8 @@ internal sealed class ClubNews : Node
         MessageType.CommunityJailMissionTimeExpired => News("icons/clock", "CLUB_NEWS_JAIL_TIME", message),
         MessageType.CommunityOutOfJailCardUsed => News("icons/unlock", "CLUB_NEWS_JAIL_CARD", message),
         MessageType.Challenge or MessageType.CommunityChallengeStarted => News("icons/club", "CLUB_NEWS_FAIR_BEGINS", message),
-        MessageType.CommunityChallengeEnded => News("icons/trophy", "CLUB_NEWS_FAIR_ENDS", message),
+        MessageType.CommunityChallengeEnded =>
+            News("icons/trophy", message.Args.Text(TalkArguments.PLACE).Length > 0 ? "CLUB_NEWS_FAIR_ENDS" : "FAIR_IS_OVER", message),
         MessageType.GoodHandWon => News("icons/trophy", message.Args.Text(TalkArguments.TABLE).Length > 0 ? "CLUB_NEWS_HAND_AT" : "CLUB_NEWS_HAND", message),
         _ => new Node(),
     };
@@ -66,7 +68,7 @@ internal sealed class ClubNews : Node
     {
         var said = message.Args;
         return new(icon, Text.Key(key,
-            ("NAME", said.Name(TalkArguments.SENDER)),
+            ("NAME", NameIn(message)),
             ("OTHER", said.Name(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
             ("TABLE", Named("", said.Text(TalkArguments.TABLE))),
@@ -77,6 +79,11 @@ internal sealed class ClubNews : Node
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
             ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))), message.Timestamp);
     }
+
+    /// <summary>Returns the name of the member who has done it. Some servers only write who the sender is.</summary>
+    private static string NameIn(Message message) =>
+        message.Args.Name(message.Type == MessageType.CommunityChallengeMVP && message.Args.Contains(TalkArguments.BEST)
+            ? TalkArguments.BEST : TalkArguments.SENDER) is { Length: > 0 } name ? name : CommunityProfilePopup.SpeakerOf(message.Sender).Name;
 
     /// <summary>Returns the name of a club's mission in brackets, after a space. Empty if the message doesn't name it.</summary>
     private static Text MissionOf(SocketObject said)

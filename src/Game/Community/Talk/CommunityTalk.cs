@@ -66,7 +66,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
         Hear(messaging.OnChatRead, SaveLastRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Apply);
-        SocialLayerManager.Instance.Listen<ChatMessage>(CommunityCommands.SAID, Receive);
+        SocialLayerManager.Instance.Listen<ClubMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         Hear(CommunityEvents.OnCommunityUpdated, RemoveOtherClubs);
         Hear(GamesControllerEvents.OnGameStarted, RemoveCallsTo);
@@ -97,7 +97,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         Remove(call => call.Timestamp <= chat.LastReadTimestamp);
     }
 
-    private void Receive(ChatMessage data)
+    private void Receive(ClubMessage data)
     {
         if (Chat is not { } chat) return;
         if (data.Reason.Length > 0 || data.Message is not { } message)
