@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Chat;
 
@@ -188,6 +189,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     protected override void OnCreate()
     {
+        Hear(LoadEvents.OnGameDataRead, data => ChatBannedUntil = data.User.Bool("chatBanned") ? data.User.Long("chatBannedUntil") : 0);
         Hear(TimeEvents.OnSecondPassed, ReturnLost);
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }

@@ -63,6 +63,6 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     private void Apply<T>(Reply<T> reply) where T : Protocol.Chat.MutedPlayers
     {
-        if (!IsDestroyed && reply.IsResult(out var list)) Apply(list.Players);
+        if (!IsDestroyed && reply.IsResult(out var list) && list.Players is { } players) Apply(players);
     }
 }

@@ -23,9 +23,15 @@ public sealed class MutedPlayer : HttpRecord
 /// <summary>The whole list of muted players after a change.</summary>
 public abstract class MutedPlayers : HttpResult
 {
-    public IReadOnlyList<MutedPlayer> Players = [];
+    /// <summary>Null if the answer has no list. The player's list then hasn't changed.</summary>
+    public IReadOnlyList<MutedPlayer>? Players;
 
-    protected override void Fields(JsonKeys keys) => Players = keys.List("muteList", Players);
+    protected override void Fields(JsonKeys keys)
+    {
+        Players = keys.List("muteList", Players);
+        // Some servers put the list into the player's data.
+        if (keys.All.Member("user") is var user && user.Has("muteList")) Players = [.. user.Objects("muteList").Select(Read<MutedPlayer>)];
+    }
 }
 
 public sealed class PlayerMuted : MutedPlayers

@@ -23,6 +23,7 @@ public sealed class PrivateChats : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         ChatBanUntil = keys.Long("chatBanUntil", ChatBanUntil);
+        if (!keys.Bool("chatBanned", ChatBanUntil > 0)) ChatBanUntil = 0;
         Chats = keys.List("collectionDataList", Chats);
     }
 }
@@ -58,6 +59,10 @@ public sealed class SendPrivateChatMessage : SocketRecord
 
 public sealed class PrivateChatMessageReceived : SocketRecord
 {
+    /// <summary>Reasons that have other words here than in all other chats.</summary>
+    private static readonly (string Usual, string Here)[] m_Reasons =
+        [(ChatRefusal.BANNED, "privatechat_banned"), (ChatRefusal.NOT_OWNED, "consumption_fail")];
+
     public bool IsDone;
 
     /// <summary>The reason for a refusal: one of the words of <see cref="ChatRefusal"/>.</summary>
@@ -74,7 +79,10 @@ public sealed class PrivateChatMessageReceived : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         IsDone = keys.Bool("success", IsDone);
-        Reason = keys.Text("message", Reason, unless: "");
+        IsDone = keys.Bool("result", IsDone, unless: IsDone);
+        var reason = keys.Text("message", Array.Find(m_Reasons, known => known.Usual == Reason).Here ?? Reason, unless: "");
+        reason = keys.Text("error", reason, unless: reason);
+        Reason = Array.Find(m_Reasons, known => known.Here == reason).Usual ?? reason;
         ChatBanUntil = keys.Long("chatBanUntil", ChatBanUntil, unless: 0);
         ReceiverUserId = keys.Long("receiverUserId", ReceiverUserId, unless: 0);
         Message = keys.Record("privateChatMessageData", Message);

@@ -38,10 +38,10 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task Letters_of_muted_or_banned_players_and_strangers_reach_nobody()
     {
         var (ada, bo) = await Friends();
-        Assert.Equal(ada.Player.Id, (await bo.Player.Ask(new MutePlayer { UserId = ada.Player.Id })).Players.Single().UserId);
+        Assert.Equal(ada.Player.Id, (await bo.Player.Ask(new MutePlayer { UserId = ada.Player.Id })).Players!.Single().UserId);
         await Write(ada, bo, new("Hello?", MessageType.Free));
         Assert.Equal(ChatRefusal.MUTED, (await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Reason);
-        Assert.Empty((await bo.Player.Ask(new UnmutePlayer { UserId = ada.Player.Id })).Players);
+        Assert.Empty((await bo.Player.Ask(new UnmutePlayer { UserId = ada.Player.Id })).Players!);
 
         var until = server.Now.ToUnixTimeSeconds() + 600;
         await server.Switch($$"""{"switch":"chatBan","userId":{{ada.Player.Id}},"until":{{until}}}""");
