@@ -18,7 +18,8 @@ internal static class CommunityLetters
             Action = () =>
             {
                 if (!PopupManager.Instance.IsPopupOpen<MessagesPopup>()) PopupManager.Instance.Show<MessagesPopup>();
-                else PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id));
+                // Not every server says which club it is.
+                else if (notice.User.CommunityId > 0) PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id));
             },
             Buttons =
             [
@@ -28,12 +29,13 @@ internal static class CommunityLetters
         };
         notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
         {
-            Shown = notice.User.CommunityId == CommunityManager.Instance.JoinedWhileOpen,
+            Shown = notice.User.CommunityId is > 0 and var club && club == CommunityManager.Instance.JoinedWhileOpen,
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
         notices.Kinds[ClubNotices.KICKED] = static notice =>
         {
-            if (notice.User.CommunityId != CommunityManager.Instance.KickedOutWhileOpen) return Of(notice, "CLUB_SENDS_YOU_AWAY");
+            if (notice.User.CommunityId <= 0 || notice.User.CommunityId != CommunityManager.Instance.KickedOutWhileOpen)
+                return Of(notice, "CLUB_SENDS_YOU_AWAY");
             _ = ServerNotices.Instance.PutAway(notice);
             return null;
         };
