@@ -97,7 +97,7 @@ internal sealed class CommunityHouse : Frame
     private void ShowPlace()
     {
         var points = m_IsOwn && CommunityChallengeManager.Instance.CurrentChallenge is { } fair ? fair.Progress : m_Club.TotalContribution;
-        m_Place.Text = Text.Key("PLACE_AND_POINTS", ("PLACE", $"{m_Club.CommunityRank}"), ("AMOUNT", Amounts.Written(points)));
+        m_Place.Text = Text.Key("PLACE_AND_POINTS", ("PLACE", Fair.PlaceOf(m_Club.CommunityRank)), ("AMOUNT", Amounts.Written(points)));
     }
 
     private static void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS });

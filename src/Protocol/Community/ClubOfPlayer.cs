@@ -8,7 +8,7 @@ public sealed class ClubOfPlayer : HttpRecord
     public string Name = "";
     public CommunityBadge? Badge;
 
-    /// <summary>The club's place among all clubs this week, from 1 on.</summary>
+    /// <summary>The club's place among all clubs this week, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
     public int Rank;
 
     /// <summary>What the player did for the club last week. Null if they earned no points.</summary>
@@ -18,7 +18,7 @@ public sealed class ClubOfPlayer : HttpRecord
     {
         Name = keys.ClubName("teamName", Name);
         Badge = keys.Record("communityBadge", Badge);
-        Rank = keys.Int("teamRank", Rank);
+        Rank = keys.Int("teamRank", Rank - 1) + 1;
         LastWeek = keys.Record("lastWeekCommunityResults", LastWeek);
     }
 }

@@ -44,7 +44,7 @@ public sealed class CommunityData : HttpRecord
     public CommunityBadge Badge = new();
     public List<CommunityMember> Members = [];
 
-    /// <summary>The club's place among all clubs this week, from 1 on.</summary>
+    /// <summary>The club's place among all clubs this week, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
     public int CommunityRank;
 
     /// <summary>The club's points of this week, with those of members who have left since.</summary>
@@ -85,8 +85,8 @@ public sealed class CommunityData : HttpRecord
         LocationId = keys.Int("locationId", LocationId);
         Badge = keys.Record("badge", Badge) ?? new();
         Members = [.. keys.List("members", Members)];
-        CommunityRank = keys.Int("teamRank", CommunityRank);
-        TotalContribution = keys.Int("totalContribution", TotalContribution);
+        CommunityRank = keys.Int("teamRank", CommunityRank - 1) + 1;
+        TotalContribution = keys.Int("totalContribution", Math.Max(TotalContribution, Members.Sum(static member => member.Contribution)));
         Trophies = keys.List("trophies", Trophies);
     }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
@@ -13,6 +14,12 @@ internal static class Fair
 
     /// <summary>Returns the name of a metal in the player's language, such as "silver".</summary>
     public static Text NameOf(string tier) => Text.Key("CLUB_TIER_" + tier.ToUpperInvariant());
+
+    /// <summary>Returns the name of a chest's size. Some servers send its text key.</summary>
+    public static Text SizeOf(string title) => LanguageManager.Instance.Knows(title) ? Text.Key(title) : title;
+
+    /// <summary>Returns a club's place among all clubs; a dash if it is unknown.</summary>
+    public static string PlaceOf(int rank) => rank > 0 ? $"{rank}" : "-";
 
     public static string ChestOf(string tier) => "items/chest_club_" + (tier.Length > 0 ? tier : SMALLEST);
 
