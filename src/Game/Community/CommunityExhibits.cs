@@ -127,6 +127,7 @@ public static class CommunityExhibits
         {
             LastChallengeId = 1,
             IsChestClaimable = isEarned,
+            IsCompleted = isEarned,
             Missed = chests,
             Tier = isEarned ? new() { LanguageKeyTierName = "gold", Achievement = new() { Levels = chests } } : null,
             TotalCommunityPoints = 11_730,
@@ -261,6 +262,7 @@ public static class CommunityExhibits
                 Progress = 3_412,
                 PersonalProgress = 145,
                 PointsForWin = 8,
+                CanParticipate = true,
                 EndTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
                 Levels = [.. sizes.Select(static size => new CommunityChallengeLevel { Title = size.Item1, Target = size.Item2 })],
                 Tiers =

@@ -69,6 +69,7 @@ internal sealed class CommunityLine
                 if (answer.Member is { } member) club.UpdateMember(member);
             }));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
+        InClub<CommunityTrophyUpdate>(CommunityCommands.TROPHIES_UPDATED, static (club, data) => club.Trophies = data.Community.Trophies);
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) =>
         {
             if (answer.Name == CommunityLeaveData.REMOVAL) HandleRemoval(club, answer.UserId);
@@ -141,9 +142,16 @@ internal sealed class CommunityLine
     private void Update(CommunityMemberUpdateData data)
     {
         if (m_Manager.UserCommunity is not { } club) return;
+        var known = club.GetMember(data.Member.UserId);
         club.UpdateMember(data.Member);
-        if (data.ChallengeId > 0) CommunityChallengeManager.Instance.Apply(data);
-        else CommunityEvents.OnCommunityUpdated.Raise();
+        if (data.ChallengeId > 0)
+        {
+            CommunityChallengeManager.Instance.Apply(data);
+            return;
+        }
+        // The player's own points are reported where they earn them.
+        if (known is not null && known.UserId != User) CommunityChallengeManager.Instance.Add(data.Member.Contribution - known.Contribution, isOwn: false);
+        CommunityEvents.OnCommunityUpdated.Raise();
     }
 
     private void Apply(CommunityBaseData answer)

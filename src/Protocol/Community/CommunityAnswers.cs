@@ -41,6 +41,14 @@ public sealed class CommunityInitData : SocketRecord
     }
 }
 
+/// <summary>The club with its new rosettes.</summary>
+public sealed class CommunityTrophyUpdate : SocketRecord
+{
+    public CommunityData Community = new();
+
+    protected override void Fields(SocketKeys keys) => Community = keys.Json("teamData", Community) ?? new();
+}
+
 public sealed class CommunityCreateData : CommunityBaseData
 {
     /// <summary>The player's bank after the request. If the request was refused, nothing has been paid.</summary>

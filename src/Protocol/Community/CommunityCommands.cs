@@ -30,6 +30,9 @@ public static class CommunityCommands
     /// <summary>Sent when a club has a new member, and when a member has earned points.</summary>
     public const string MEMBER_UPDATED = "onTeamMemberUpdated";
 
+    /// <summary>Sent when a club has won a rosette.</summary>
+    public const string TROPHIES_UPDATED = "onTeamTrophyUpdate";
+
     public const string SAY = "userSendChatMessage", SAID = "teamChat";
 
     /// <summary>Removes a message from the chat, for example a request to join that has been answered.</summary>

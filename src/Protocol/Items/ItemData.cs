@@ -28,6 +28,11 @@ public sealed class ItemData : HttpRecord
     /// <summary>The name of the item's design in animations, such as "diamond" for a chest.</summary>
     public string AnimatedAssetIdentifier = "";
 
+    /// <summary>
+    /// For a club's chest, its metal and the numbers of metal and size, as in "GOLD_3_1". This game doesn't need it. Empty for other items.
+    /// </summary>
+    public string ItemAction = "";
+
     /// <summary>The colour of the light behind a chest, as six hexadecimal digits; empty for the usual one.</summary>
     public string TitleTopGradient = "";
 
@@ -151,6 +156,7 @@ public sealed class ItemData : HttpRecord
         LanguageKeyDescription = keys.Text("languageKeyDescription", LanguageKeyDescription, unless: "");
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");
+        ItemAction = keys.Text("itemAction", ItemAction, unless: "");
         TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);

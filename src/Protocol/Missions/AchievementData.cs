@@ -73,7 +73,7 @@ public sealed class AchievementLevelData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         Level = keys.Int("level", Level);
-        Title = keys.Text("title", Title);
+        Title = keys.Text("title", keys.Text("languageKeyTitle", Title, unless: ""));
         PreviousLevelTarget = keys.Long("previousLevelTarget", PreviousLevelTarget);
         Target = keys.Long("target", Target);
         BuyGoldValue = keys.Long("buyGoldValue", BuyGoldValue);

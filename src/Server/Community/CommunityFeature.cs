@@ -116,7 +116,8 @@ public sealed class CommunityFeature : Feature
         commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
             m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id], m_Clubs.Store.Find(request.CommunityId)?.Badge));
         commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));
-        commands.On<ClaimChallengeReward, ChallengeRewardClaimed>((call, _) => m_Fair.Claim(call.PlayerId));
+        commands[new ClaimChallengeReward().Path] = new(call =>
+            Result.Of(m_Fair.Claim(call.PlayerId, HttpRecord.Read<ClaimChallengeReward>(call.Body).Opens)));
     }
 
     /// <summary>Returns the clubs with their points of this week as a leaderboard.</summary>
@@ -192,7 +193,11 @@ public sealed class CommunityFeature : Feature
     private bool UseToken(CommandCall call, ItemData token)
     {
         if (!m_Fair.Add(call.PlayerId, FairPlan.TOKEN_POINTS)) return false;
-        call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { Amount = FairPlan.TOKEN_POINTS }));
+        call.Others.Add(Result.Of(new CommunityReceivePointsResponseData
+        {
+            CommunityId = m_Clubs.Store.NumberFor(call.PlayerId),
+            Amount = FairPlan.TOKEN_POINTS,
+        }));
         return true;
     }
 

@@ -54,7 +54,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Enter(cleo, club);
         await Earn(ada, 300);
         await Earn(bo, 800);
-        Assert.Null((await Claim(ada)).Rewards);
+        Assert.Null(await Claim(ada));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
 
         var info = await Info(ada);
@@ -77,15 +77,15 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((ItemIds.CLUB_CHESTS + 3 * 6 + 1, true, 800), await LastWeekOf(bo));
         Assert.Equal((result.Chest.ItemReward, false, 300), await LastWeekOf(ada));
         Assert.Null(await LastWeekOf(cleo));
-        Assert.Null((await Claim(cleo)).Rewards);
+        Assert.Null(await Claim(cleo));
 
         var before = await Ledger(ada);
-        var opened = await Claim(ada);
+        var opened = (await Claim(ada))!;
         var after = await Ledger(ada);
-        Assert.Equal(result.Chest.ItemReward, opened.ItemId);
+        Assert.Equal(result.Chest.ItemReward, opened.Rewards.Single().Value);
         Assert.Equal(Sum(opened, Prize.CHIPS), (long)after["chips"]! - (long)before["chips"]!);
         Assert.Equal(Sum(opened, Prize.BOARD_MONEY), (long)after["gold"]! - (long)before["gold"]!);
-        Assert.Null((await Claim(ada)).Rewards);
+        Assert.Null(await Claim(ada));
         Assert.Equal(after.ToJsonString(), (await Ledger(ada)).ToJsonString());
 
         // A chest that isn't opened within a week moves to the player's belongings.
@@ -189,11 +189,14 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.False((await Info(ada)).Challenge!.CanClaimFinalReward);
         await Earn(ada, 1);
         Assert.True((await Info(ada)).Challenge!.CanClaimFinalReward);
-        Assert.Equal(ItemIds.CLUB_CHESTS + 35, (await Claim(ada)).ItemId);
-        Assert.Null((await Claim(ada)).Rewards);
+        // Games that open chests by themselves get the chest as it is.
+        var claimed = (await Claim(ada, opens: false))!;
+        Assert.Equal((ItemIds.CLUB_CHESTS + 35, 6, null), (claimed.Rewards.Single().Value, claimed.Level, claimed.Contents));
+        Assert.NotNull((await ada.Player.Ask(new OpenChest { ItemId = ItemIds.CLUB_CHESTS + 35 })).Rewards);
+        Assert.Null(await Claim(ada));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Assert.Equal((true, false), ((await Info(ada)).LastChallengeResult!.IsEarned, (await Info(ada)).LastChallengeResult!.IsChestClaimable));
-        Assert.Null((await Claim(ada)).Rewards);
+        Assert.Null(await Claim(ada));
     }
 
     [Fact]
@@ -333,7 +336,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     private static long Sum(ChallengeRewardClaimed opened, string type) =>
-        opened.Rewards!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
+        opened.Contents!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
 
     private static Task<CommunityGetChallengeInfoResponseData> Info(SocialPlayer player) => player.Player.Ask(new CommunityGetChallengeInfoRequestData());
 
@@ -344,7 +347,13 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         return HttpRecord.Read<ClubOfPlayer>(user).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
     }
 
-    private static Task<ChallengeRewardClaimed> Claim(SocialPlayer player) => player.Player.Ask(new ClaimChallengeReward());
+    /// <summary>Claims a chest. Returns null if there is none.</summary>
+    private static async Task<ChallengeRewardClaimed?> Claim(SocialPlayer player, bool opens = true)
+    {
+        var request = new ClaimChallengeReward { Opens = opens };
+        var answer = await player.Player.Ask(request.Path, request.ToJson());
+        return answer.Text("cmd") == new ChallengeRewardClaimed().Name ? HttpRecord.Read<ChallengeRewardClaimed>(answer) : null;
+    }
 
     private static async Task Enter(SocialPlayer player, int club)
     {

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boosters;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -17,6 +16,8 @@ using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Community;
 
@@ -90,7 +91,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         var club = CommunityManager.Instance.CommunityID;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(
-            new CommunityGetChallengeInfoRequestData(), delivery: bypassCooldown ? Delivery.Renewal : Delivery.Awaited));
+            new CommunityGetChallengeInfoRequestData { CommunityId = club }, delivery: bypassCooldown ? Delivery.Renewal : Delivery.Awaited));
         if (IsDestroyed) return;
         // The player may have left the club before the answer arrived, and joined another one.
         if (CommunityManager.Instance.CommunityID != club) GetCommunityChallengeInfo(bypassCooldown: true);
@@ -102,19 +103,42 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         // Without a club, the player opens the chest from their items instead.
         if (m_Claiming.IsOn || !CommunityManager.Instance.UserInCommunity) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
-        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        var tier = LastChallengeResult is { IsChestClaimable: true } last ? last.Tier : CurrentChallenge?.Tiers.LastOrDefault();
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward
+        {
+            AchievementId = tier?.AchievementId ?? 0,
+            CommunityId = CommunityManager.Instance.CommunityID,
+            Opens = true,
+        }));
+        if (!IsDestroyed && reply.IsResult(out var claimed)) await ShowClaimed(claimed.Rewards, claimed.Contents);
+    }
+
+    /// <summary>Shows the contents of a chest that the player has claimed. If the server hasn't opened it, opens it first.</summary>
+    private async Task ShowClaimed(IReadOnlyList<Prize> rewards, IReadOnlyList<Prize>? contents)
+    {
         LastChallengeResult?.IsChestClaimable = false;
-        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest)
-            PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
-        else
-            PopupManager.Instance.Show(new ErrorMessagePopupParams
-            {
-                Title = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_TITLE"),
-                Message = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE"),
-            });
+        if (rewards.Select(static reward => ItemManager.Instance.GetItemData(reward.Value)).FirstOrDefault(static item => item?.Type == ItemTypes.CHEST)
+            is not { } chest)
+            ShowRefusal("COMMUNITY_FAILED_MESSAGE");
+        else if (contents is null) await InventoryManager.Instance.OpenChest(chest);
+        else PopupManager.Instance.Show(OpenedChest.With(chest, contents));
         GetCommunityChallengeInfo(bypassCooldown: true);
     }
+
+    private void HandleRefusal(ChallengeRewardRefused answer)
+    {
+        if (answer is { IsDone: true, Level: { } level })
+        {
+            _ = ShowClaimed(level.Rewards, contents: null);
+            return;
+        }
+        LastChallengeResult?.IsChestClaimable = false;
+        ShowRefusal(answer.Message == ChallengeRewardRefused.ALREADY_CLAIMED ? "COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE" : "COMMUNITY_FAILED_MESSAGE");
+        GetCommunityChallengeInfo(bypassCooldown: true);
+    }
+
+    private static void ShowRefusal(string why) => PopupManager.Instance.Show(
+        new ErrorMessagePopupParams { Title = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_TITLE"), Message = Text.Key(why) });
 
     /// <summary>Describes how the player uses an item that earns points for their club.</summary>
     public static ItemAction Token { get; } = new(Text.Key("USE"), static token => InventoryManager.Instance.UseItem(token))
@@ -124,8 +148,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         LastChallengeResult = data.LastChallengeResult;
         if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
-            (known.Progress, known.PersonalProgress, known.IsClaimed, known.CanParticipate) =
-                (now.Progress, now.PersonalProgress, now.IsClaimed, now.CanParticipate);
+            (known.Progress, known.PersonalProgress, known.Levels, known.CanParticipate) =
+                (now.Progress, now.PersonalProgress, now.Levels, now.CanParticipate);
         else
         {
             // If this is a new week, the club's rank among all clubs has changed.
@@ -148,10 +172,21 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             GetCommunityChallengeInfo(bypassCooldown: true);
             return;
         }
+        Grow(challenge, data.Progress, data.Member.UserId == UserManager.Instance.Information.UserID ? data.Member.Contribution : 0);
+    }
+
+    /// <summary>Adds points that a member has earned, unless the server sends the club's total.</summary>
+    /// <param name="isOwn">Whether the player has earned them.</param>
+    internal void Add(int points, bool isOwn)
+    {
+        if (points > 0 && CurrentChallenge is { SendsTotals: false } challenge)
+            Grow(challenge, challenge.Progress + points, isOwn ? challenge.PersonalProgress + points : 0);
+    }
+
+    private void Grow(CommunityChallenge challenge, int progress, int personal)
+    {
         var (tier, level) = (challenge.TierReached, challenge.LevelReached);
-        challenge.Progress = Math.Max(challenge.Progress, data.Progress);
-        if (data.Member.UserId == UserManager.Instance.Information.UserID)
-            challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, data.Member.Contribution);
+        (challenge.Progress, challenge.PersonalProgress) = (Math.Max(challenge.Progress, progress), Math.Max(challenge.PersonalProgress, personal));
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         if (!challenge.CanClaimFinalReward) FairNews.Announce(challenge, tier, level);
         ShowCompleted();
@@ -161,10 +196,20 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         // This message also arrives after each new connection. The player may have missed changes while the connection was lost.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
-        GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
-        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(data => this.DelayedAction(() => PopupManager.Instance.Show(
-            new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
-                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)), UNTIL_POINTS));
+        GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, (game, data) =>
+        {
+            if (data.PlayerIndex != game.Table.Seats.UserSeat) return;
+            Add(data.Progress, isOwn: true);
+            ShowAtSeat(game, data);
+        });
+        ExternalCommunicationManager.Instance.Listen<ChallengeRewardRefused>(HandleRefusal);
+        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(data =>
+        {
+            Add(data.Amount, isOwn: true);
+            PopupManager.Instance.Show(
+                new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
+                    Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1));
+        });
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
@@ -176,7 +221,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
         if (game.View?.UserSeat is not { } seat) return;
-        var multiplier = BoostersManager.Instance.CommunityPointsMultiplier;
+        var multiplier = data.Multiplier;
         var gain = new RewardTextAnimation(Written(data.Progress), 26);
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);

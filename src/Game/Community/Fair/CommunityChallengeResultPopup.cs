@@ -118,7 +118,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new Label(Text.Key(
                 "CHEST_X_OF_SIZE_Y",
                 ("NAME", Text.Key("CHEST_CLUB_" + Fair.MetalOf(Result).ToUpperInvariant())),
-                ("SIZE", Result.Chest.Title)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
+                ("SIZE", Fair.SizeOf(Result.Chest.Title))), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
             new FairChest(Result) { Y = 70 },
             new Label(Text.Key(
                 "X_FROM_YOU_Y_FROM_ALL",
@@ -145,7 +145,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             Content =
             {
                 new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
-                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", $"{Result.CommunityRank}")), TextLook.DarkBold, 32)
+                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Fair.PlaceOf(Result.CommunityRank))), TextLook.DarkBold, 32)
                 { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
                 new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23)
                 {

@@ -26,7 +26,7 @@ internal static class FairNews
                 seen => challenge.TierAt(seen.Personal) >= challenge.TierReached);
         if (challenge.LevelReached > level)
             Announce("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"),
-                Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)),
+                Text.Key("LARGER_CHEST_INFO", ("SIZE", Fair.SizeOf(challenge.Levels[challenge.LevelReached].Title))),
                 seen => challenge.LevelAt(seen.Progress) >= challenge.LevelReached);
     }
 

@@ -77,7 +77,7 @@ internal sealed class OwnChest : Frame
         m_Club.Text = level == m_Challenge.Levels.Count - 1
             ? Text.Key("X_CLUB_POINTS", ("ALL", Amounts.Written(all)))
             : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Amounts.Written(all)),
-                ("AMOUNT", Amounts.Written(m_Challenge.Levels[level + 1].Target - all)), ("SIZE", m_Challenge.Levels[level + 1].Title));
+                ("AMOUNT", Amounts.Written(m_Challenge.Levels[level + 1].Target - all)), ("SIZE", Fair.SizeOf(m_Challenge.Levels[level + 1].Title)));
         ShowWhetherItOpens();
     }
 
@@ -103,7 +103,7 @@ internal sealed class OwnChest : Frame
     private void ShowTitle(int tier, int level) => m_Title.Text = m_IsOpened ? Text.Key("CHEST_IS_OPENED")
         : tier < 0 || level < 0
         ? Text.Key("NO_CHEST_YET")
-        : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Challenge.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Challenge.Levels[level].Title));
+        : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Challenge.Tiers[tier].LanguageKeyTierName)), ("SIZE", Fair.SizeOf(m_Challenge.Levels[level].Title)));
 
     /// <summary>Shows the contents of a chest of this metal, in the size that the club has reached.</summary>
     private void LookInto(int tier)

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
@@ -17,7 +18,7 @@ public sealed class CommunityChallenge : HttpRecord
     public int PersonalProgress;
 
     /// <summary>False for a player who has already taken part this week, with another club.</summary>
-    public bool CanParticipate = true;
+    public bool CanParticipate;
 
     /// <summary>The points that the club gets when the player wins a hand.</summary>
     public int PointsForWin;
@@ -25,16 +26,24 @@ public sealed class CommunityChallenge : HttpRecord
     /// <summary>The end of the week, in server seconds.</summary>
     public long EndTime;
 
+    /// <summary>The club's place among all clubs this week, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
+    public int CommunityRank;
+
     /// <summary>
-    /// Whether the player has already opened this week's chest. This is possible before the end of the week for the best chest.
+    /// Whether the server sends the club's total whenever a member has earned points. Otherwise, the game has to add up the points.
     /// </summary>
-    public bool IsClaimed;
+    public bool SendsTotals;
 
     /// <summary>Chest sizes, each with the club points it needs, in ascending order.</summary>
     public IReadOnlyList<CommunityChallengeLevel> Levels = [];
 
     /// <summary>Metals of chests, each with the points that a member needs, in ascending order.</summary>
     public IReadOnlyList<CommunityChallengeTier> Tiers = [];
+
+    /// <summary>
+    /// Whether the player has already opened this week's chest. This is possible before the end of the week for the best chest.
+    /// </summary>
+    public bool IsClaimed => Levels is [.., { IsClaimed: true }];
 
     /// <summary>The index of the largest size that the club has reached; -1 for none.</summary>
     public int LevelReached => LevelAt(Progress);
@@ -57,10 +66,11 @@ public sealed class CommunityChallenge : HttpRecord
         ChallengeId = keys.Int("challengeId", ChallengeId);
         Progress = keys.Int("progress", Progress);
         PersonalProgress = keys.Int("personalProgress", PersonalProgress);
-        CanParticipate = keys.Bool("canParticipate", CanParticipate, unless: true);
+        CanParticipate = keys.Bool("canParticipate", CanParticipate);
         PointsForWin = keys.Int("pointsForWin", PointsForWin);
         EndTime = keys.Long("endTime", EndTime);
-        IsClaimed = keys.Bool("claimed", IsClaimed);
+        CommunityRank = keys.Int("teamRank", CommunityRank - 1) + 1;
+        SendsTotals = keys.Bool("sendsTotals", SendsTotals);
         Levels = keys.List("levels", Levels);
         Tiers = keys.List("tiers", Tiers);
     }
@@ -68,14 +78,22 @@ public sealed class CommunityChallenge : HttpRecord
 
 public sealed class CommunityChallengeLevel : HttpRecord
 {
-    /// <summary>The name of the size, such as "XL".</summary>
+    /// <summary>The number of the size, from 1 on.</summary>
+    public int Level;
+
+    /// <summary>The name of the size, such as "XL", or its text key.</summary>
     public string Title = "";
     public int Target;
 
+    /// <summary>Whether the player has already opened a chest of this size this week.</summary>
+    public bool IsClaimed;
+
     protected override void Fields(JsonKeys keys)
     {
-        Title = keys.Text("title", Title);
+        Level = keys.Int("level", Level);
+        Title = keys.Text("title", keys.Text("languageKeyTitle", Title));
         Target = keys.Int("target", Target);
+        IsClaimed = keys.Bool("claimed", IsClaimed);
     }
 }
 
@@ -84,6 +102,9 @@ public sealed class CommunityChallengeTier : HttpRecord
     /// <summary>The name of the metal, from "bronze" to "emerald". The names of the chests' drawings contain it, too.</summary>
     public string LanguageKeyTierName = "";
     public int Target;
+
+    /// <summary>The number by which a chest of this metal is claimed.</summary>
+    public int AchievementId;
 
     /// <summary>The chests of this metal, one for each size, with the club points that they need.</summary>
     public AchievementData? Achievement;
@@ -95,7 +116,7 @@ public sealed class CommunityChallengeTier : HttpRecord
         LanguageKeyTierName = keys.Text("languageKeyTierName", LanguageKeyTierName);
         Target = keys.Int("target", Target);
         Achievement = keys.Record("achievementData", Achievement);
-        keys.Int("achievementId", Achievement?.AchievementId ?? 0);
+        AchievementId = keys.Int("achievementId", Achievement?.AchievementId ?? AchievementId);
     }
 }
 
@@ -109,13 +130,16 @@ public sealed class CommunityChallengeResult : HttpRecord
     public int TotalCommunityPoints;
     public int TotalIndividualContribution;
 
+    /// <summary>Whether the club had enough points for the smallest chests.</summary>
+    public bool IsCompleted;
+
     /// <summary>The chests that a player without a metal could have had, one for each size.</summary>
     public IReadOnlyList<AchievementLevelData> Missed = [];
 
-    /// <summary>The metal that the player has earned. Null for none.</summary>
+    /// <summary>The metal that the player has earned. If they have earned none, this is the first one, or null.</summary>
     public CommunityChallengeTier? Tier;
 
-    /// <summary>The club's place among all clubs, from 1 on.</summary>
+    /// <summary>The club's place among all clubs, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
     public int CommunityRank;
 
     /// <summary>The rosette that the club has won for its place; empty for none.</summary>
@@ -125,23 +149,25 @@ public sealed class CommunityChallengeResult : HttpRecord
     public IReadOnlyList<UserScore> UserScores = [];
 
     /// <summary>Whether both the player and the club have enough points for a chest.</summary>
-    public bool IsEarned => Tier is not null && SizeReached >= 0;
+    public bool IsEarned => IsCompleted && Tier is { } tier && TotalIndividualContribution >= tier.Target;
 
     /// <summary>The player's chest. If they haven't earned one, this is the chest that they could have had.</summary>
     public AchievementLevelData Chest => Chests.ElementAtOrDefault(Math.Max(0, SizeReached)) ?? new();
 
-    private IReadOnlyList<AchievementLevelData> Chests => Tier?.Chests ?? Missed;
+    private IReadOnlyList<AchievementLevelData> Chests => Tier is { Chests.Count: > 0 } tier ? tier.Chests : Missed;
     private int SizeReached => Chests.Count(chest => chest.Target <= TotalCommunityPoints) - 1;
 
     protected override void Fields(JsonKeys keys)
     {
         LastChallengeId = keys.Int("lastChallengeId", LastChallengeId);
-        IsChestClaimable = keys.Bool("isChestClaimable", IsChestClaimable);
         TotalCommunityPoints = keys.Int("totalCommunityPoints", TotalCommunityPoints);
         TotalIndividualContribution = keys.Int("totalIndividualContribution", TotalIndividualContribution);
+        IsCompleted = keys.Bool("challengeCompleted", IsCompleted);
         Missed = keys.List("achievementLevels", Missed);
         Tier = keys.Record("achievementLevelTier", Tier);
-        CommunityRank = keys.Int("teamRank", CommunityRank);
+        // Some servers don't check whether the player has earned the chest.
+        IsChestClaimable = keys.Bool("isChestClaimable", IsChestClaimable) && IsEarned;
+        CommunityRank = keys.Int("teamRank", CommunityRank - 1) + 1;
         TrophyKey = keys.Text("trophyKey", TrophyKey, unless: "");
         UserScores = keys.List("userScores", UserScores);
     }
@@ -152,6 +178,7 @@ public sealed class UserScore : HttpRecord
     public int UserId;
     public string Name = "";
     public string AvatarUrl = "";
+    public int AvatarId = -1;
     public int PersonalContribution;
 
     /// <summary>The member's chest; empty if they haven't earned one.</summary>
@@ -166,6 +193,8 @@ public sealed class UserScore : HttpRecord
             UserId = user.Int("userId", UserId);
             Name = user.Name("nickname", Name);
             AvatarUrl = user.Text("avatar", AvatarUrl, unless: "");
+            user.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
         });
+        AvatarUrl = Portraits.AddressOf(AvatarUrl, AvatarId);
     }
 }

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
@@ -27,6 +28,11 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// <summary>The last place for whose rosette the club's members get a letter. They find the others in the result of the week.</summary>
     private const int CELEBRATED = 3;
 
+    /// <summary>
+    /// Seconds that games wait after the end of a week before they ask for the new one, since their clocks may be a little ahead.
+    /// </summary>
+    private const int UNTIL_NEXT_WEEK = 5;
+
     private readonly PointStore m_Points = clubs.Points;
 
     public void Begin()
@@ -49,11 +55,14 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
                 PersonalProgress = points.GetValueOrDefault(player),
                 PointsForWin = FairPlan.HAND_POINTS + FairPlan.WIN_POINTS,
                 EndTime = m_Points.Week.Ends,
-                IsClaimed = m_Points.IsClaimed(own.Club, player),
-                Levels = FairPlan.Levels,
+                CanParticipate = true,
+                CommunityRank = m_Points.RankOf(own.Club),
+                SendsTotals = true,
+                Levels = FairPlan.LevelsWith(m_Points.IsClaimed(own.Club, player)),
                 Tiers = FairPlan.Tiers,
             },
             LastChallengeResult = ResultOf(player),
+            PrizeProcessingTime = UNTIL_NEXT_WEEK,
         };
     }
 
@@ -64,13 +73,14 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     {
         foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
         {
-            var points =
-                (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
+            var factor = services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1;
+            var points = (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * factor;
             if (Add(player.Player, points))
                 hand.Add(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress
                 {
                     PlayerIndex = player.Seat,
                     Progress = points,
+                    Multiplier = factor,
                 });
         }
     }
@@ -103,19 +113,28 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>
-    /// Opens last week's chest. If there is none, opens this week's chest, provided that it already is the best possible one.
+    /// Gives the player last week's chest. If there is none, gives them this week's chest, provided that it already is the best possible one.
     /// </summary>
-    public ChallengeRewardClaimed Claim(int player)
+    /// <param name="opens">Whether the chest is opened at once, so that the player gets its contents.</param>
+    public HttpResult Claim(int player, bool opens)
     {
         Settle();
         var info = InfoOf(player);
-        if (clubs.Store.MateOf(player) is not { } own || services.Get<ItemsFeature>() is not { } items) return new();
-        var (week, chest) = info.LastChallengeResult is { IsChestClaimable: true } last ? (last.LastChallengeId, last.Chest.ItemReward)
-            : info.Challenge!.CanClaimFinalReward ? (info.Challenge.ChallengeId, FairPlan.Chests[^1].ItemId)
-            : (0, 0);
-        if (chest == 0) return new();
+        var refusal = new ChallengeRewardRefused { Message = ChallengeRewardRefused.ALREADY_CLAIMED };
+        if (clubs.Store.MateOf(player) is not { } own || services.Get<ItemsFeature>() is not { } items) return refusal;
+        var (week, tier, chest) = info.LastChallengeResult is { IsChestClaimable: true } last ? (last.LastChallengeId, last.Tier!, last.Chest)
+            : info.Challenge!.CanClaimFinalReward ? (info.Challenge.ChallengeId, FairPlan.Tiers[^1], FairPlan.Tiers[^1].Chests[^1])
+            : default;
+        if (chest is null) return refusal;
         m_Points.Claim(week, own.Club, player);
-        return new() { ItemId = chest, Rewards = items.Unpack(player, chest) };
+        if (!opens) services.Purse.Give(player, chest.Rewards[0]);
+        return new ChallengeRewardClaimed
+        {
+            AchievementId = tier.Achievement!.AchievementId,
+            Level = chest.Level,
+            Rewards = chest.Rewards,
+            Contents = opens ? items.Unpack(player, chest.ItemReward) : null,
+        };
     }
 
     /// <summary>
@@ -149,8 +168,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         {
             LastChallengeId = week,
             IsChestClaimable = tier >= 0 && level >= 0 && !own.IsClaimed,
+            IsCompleted = level >= 0,
             Missed = FairPlan.Tiers[0].Chests,
-            Tier = FairPlan.Tiers.ElementAtOrDefault(tier),
+            Tier = FairPlan.Tiers[Math.Max(0, tier)],
             TotalCommunityPoints = all,
             TotalIndividualContribution = own.Points,
             CommunityRank = rank,
@@ -184,12 +204,17 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.DeleteBefore(week.First);
         var members = m_Points.Of(week.First);
         var ranks = RanksIn(members);
-        var celebrated = new Dictionary<int, string>();
+        var (honoured, celebrated) = (new List<int>(), new Dictionary<int, string>());
         foreach (var (club, rank) in ranks)
-            if (Trophies.OfClub(rank) is { } trophy && m_Points.Honour(club, week.First, trophy.TrophyKey) && rank <= CELEBRATED)
-                celebrated[club] = trophy.TrophyKey;
-        // Weeks that ended long ago get no lines in the chat.
+        {
+            if (Trophies.OfClub(rank) is not { } trophy || !m_Points.Honour(club, week.First, trophy.TrophyKey)) continue;
+            honoured.Add(club);
+            if (rank <= CELEBRATED) celebrated[club] = trophy.TrophyKey;
+        }
+        // Nobody is told about weeks that ended long ago.
         if (week.End + 7 <= m_Points.Today) return;
+        foreach (var club in honoured.Select(clubs.Store.Find).OfType<Club>())
+            clubs.Send(club.Id, CommunityCommands.TROPHIES_UPDATED, new CommunityTrophyUpdate { Community = clubs.Describe(club) });
         foreach (var member in members)
             if (celebrated.TryGetValue(member.Club, out var rosette) && services.Accounts.Find(member.Player) is not null)
                 services.Get<NoticesFeature>()?.Send(member.Player, new Notice
@@ -222,6 +247,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             UserId = member.Player,
             Name = person?.Name ?? "-",
             AvatarUrl = person?.Picture ?? "",
+            AvatarId = person?.Avatar ?? -1,
             PersonalContribution = member.Points,
             Rewards = tier < 0 || level < 0 ? [] : [Prize.Item(FairPlan.ChestOf(tier, level))],
         };

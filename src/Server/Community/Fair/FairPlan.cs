@@ -29,10 +29,7 @@ internal static class FairPlan
         ("emerald", 3_000, 25_000, 60),
     ];
 
-    public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } =
-    [
-        .. m_Sizes.Select(static size => new CommunityChallengeLevel { Title = size.Title, Target = size.Target }),
-    ];
+    public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } = LevelsWith(isClaimed: false);
 
     public static IReadOnlyList<CommunityChallengeTier> Tiers { get; } =
     [
@@ -65,6 +62,7 @@ internal static class FairPlan
                Description = "INFO_CHEST",
                ImageUrl = $"art/items/chest_club_{metal.Name}",
                AnimatedAssetIdentifier = $"club_{metal.Name}",
+               ItemAction = $"{metal.Name.ToUpperInvariant()}_{tier + 1}_{level + 1}",
                ChestRewards =
                [
                    Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)),
@@ -74,6 +72,13 @@ internal static class FairPlan
                ],
                TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST, ItemTags.CLUB_CHEST_OF + metal.Name],
            },
+    ];
+
+    /// <param name="isClaimed">Whether the player has already opened the best chest of this week.</param>
+    public static IReadOnlyList<CommunityChallengeLevel> LevelsWith(bool isClaimed) =>
+    [
+        .. m_Sizes.Select((size, level) => new CommunityChallengeLevel
+        { Level = level + 1, Title = size.Title, Target = size.Target, IsClaimed = isClaimed && level == m_Sizes.Length - 1 }),
     ];
 
     public static int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * m_Sizes.Length + level;
