@@ -36,7 +36,7 @@ internal sealed class ClubSheet : Node
         var shownClub = m_Profile.All.Member("user").Int("teamId", -1);
         var isInUsersClub = m_IsOwn || CommunityManager.Instance.UserCommunity?.GetMember((int)m_Profile.UserId) is not null;
         var id = isInUsersClub ? CommunityManager.Instance.CommunityID : shownClub;
-        var club = id > 0 && id == shownClub ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
+        var (club, lastWeek) = id > 0 && id == shownClub ? (HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")), m_Profile.LastWeek) : (new(), null);
         if (isInUsersClub && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
         var (hasClub, hasPlace) = (id > 0, id > 0 && club.Rank > 0);
         Add(new Sheet(() => Open(id, m_IsOwn))
@@ -48,10 +48,10 @@ internal sealed class ClubSheet : Node
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
                 new Label(hasClub ? club.Name : Text.Key(m_IsOwn ? "JOIN_A_CLUB" : "NO_CLUB_YET"), TextLook.DarkBold, 29)
-                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 38 : hasPlace ? 18 : 0), MaxWidth = MOST },
+                { Anchor = Anchors.Left, Position = new Vector2(146, lastWeek is not null ? 38 : hasPlace ? 18 : 0), MaxWidth = MOST },
                 hasPlace ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
-                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 8 : -20), MaxWidth = MOST } : new Node(),
-                club.LastWeek is { } week ? LastWeek(week) : new Node(),
+                { Anchor = Anchors.Left, Position = new Vector2(146, lastWeek is not null ? 8 : -20), MaxWidth = MOST } : new Node(),
+                lastWeek is { } week ? LastWeek(week) : new Node(),
             },
         });
     }

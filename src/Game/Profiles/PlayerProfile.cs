@@ -1,6 +1,8 @@
 using System.Text.Json;
 using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Profiles;
@@ -31,14 +33,24 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
+    /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
+    public LastWeekOfPlayer? LastWeek { get; init; }
+
+    /// <summary>What the player owns of the things that everybody may see.</summary>
+    public IEnumerable<OwnedItem> Things => All.Objects("inventory").Concat(BotRings).Select(HttpRecord.Read<OwnedItem>);
+
     /// <summary>The item number of the ring that the player wears; -1 if they wear none.</summary>
-    public int Ring => All.Member("user").Member("looks").Int("ringId", -1);
+    public int Ring => BotRings.FirstOrDefault(static ring => ring.Bool("equipped")).Int("itemId", All.Member("user").Member("looks").Int("ringId", -1));
 
     /// <summary>How many rings of that kind the player has.</summary>
-    public long RingCount => All.Objects("inventory").Where(own => own.Int("itemId") == Ring).Sum(static own => own.Long("amount"));
+    public long RingCount => Things.Where(own => own.ItemId == Ring).Sum(static own => own.Amount);
 
-    public static PlayerProfile Of(Protocol.Profiles.Profile data)
+    /// <summary>The rings of a player whom the server plays. Other servers list them separately.</summary>
+    private IEnumerable<JsonElement> BotRings => All.Member("user").Member("botStats").Objects("pokerRings");
+
+    public static PlayerProfile Of(ProfileResult result)
     {
+        var data = result.Profile!;
         var (profile, user) = (data.All, data.User!);
         var standing = profile.Member("user");
         return new()
@@ -51,6 +63,7 @@ public sealed record PlayerProfile
             Avatar = user.Avatar,
             CreationDate = user.CreatedAt,
             Flag = user.CountryFlag,
+            LastWeek = result.LastWeek,
             League = standing.Has("league") && standing.Has("unranked")
                 ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
                 : null,

@@ -55,7 +55,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             Hide();
             return;
         }
-        (m_Profile, m_Shown) = (PlayerProfile.Of(data.Profile!), Standing);
+        (m_Profile, m_Shown) = (PlayerProfile.Of(data), Standing);
         MuteList.Instance.Follow((int)m_Profile.UserId, m_Profile.Name, m_Profile.Avatar);
         if (m_Profile.League is { } place) FriendsManager.Instance.TryUpdateFriendLeague((int)m_Profile.UserId, place);
         AvatarManager.ReportChange(new AppearanceUpdateData

@@ -30,9 +30,10 @@ public static class ProfileExhibits
     private static readonly PlayerProfile m_Stranger = new()
     {
         All = JsonText.Parse("""
-            {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":3,"lastWeekCommunityResults":{"itemId":1,"isMvp":true,"personalContribution":1240},
+            {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":2,
              "communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66}}}
             """),
+        LastWeek = new() { ItemId = 1, IsMvp = true, Points = 1_240 },
         UserId = 2_000_000_053,
         Name = "Дмитрий",
         Avatar = "avatar_06_raj",

@@ -57,7 +57,7 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
         if (IsDestroyed || !reply.IsResult(out var result)) return;
-        m_ServerProfile = PlayerProfile.Of(result.Profile!);
+        m_ServerProfile = PlayerProfile.Of(result);
         Redraw();
     }
 

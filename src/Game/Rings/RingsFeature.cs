@@ -7,8 +7,6 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables.View;
-using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;
 
@@ -44,6 +42,5 @@ public sealed class RingsFeature : Feature
     public override IReadOnlyList<Exhibit> Exhibits => RingExhibits.All;
 
     private static Dictionary<int, long> RingsOf(PlayerProfile player) =>
-        player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).GroupBy(static own => own.ItemId)
-            .ToDictionary(static own => own.Key, static own => own.Sum(static row => row.Amount));
+        player.Things.GroupBy(static own => own.ItemId).ToDictionary(static own => own.Key, static own => own.Sum(static row => row.Amount));
 }

@@ -11,21 +11,20 @@ public sealed class ClubOfPlayer : HttpRecord
     /// <summary>The club's place among all clubs this week, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
     public int Rank;
 
-    /// <summary>What the player did for the club last week. Null if they earned no points.</summary>
-    public LastWeekOfPlayer? LastWeek;
-
     protected override void Fields(JsonKeys keys)
     {
         Name = keys.ClubName("teamName", Name);
         Badge = keys.Record("communityBadge", Badge);
         Rank = keys.Int("teamRank", Rank - 1) + 1;
-        LastWeek = keys.Record("lastWeekCommunityResults", LastWeek);
     }
 }
 
 /// <summary>What a player did for their club in the last week of the fair.</summary>
 public sealed class LastWeekOfPlayer : HttpRecord
 {
+    /// <summary>The name of the member for this record, which is beside the profile and not in it.</summary>
+    public const string KEY = "lastWeekCommunityResults";
+
     /// <summary>The item number of the chest that the player earned; -1 for none.</summary>
     public int ItemId = -1;
 

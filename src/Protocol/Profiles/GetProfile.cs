@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 
@@ -18,13 +19,20 @@ public sealed class ProfileResult : HttpResult
 {
     public Profile? Profile;
 
+    /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
+    public LastWeekOfPlayer? LastWeek;
+
     public override string Name => "GetProfile";
 
-    protected override void Fields(JsonKeys keys) => Profile = keys.Record("profile", Profile);
+    protected override void Fields(JsonKeys keys)
+    {
+        Profile = keys.Record("profile", Profile);
+        LastWeek = keys.Record(LastWeekOfPlayer.KEY, LastWeek);
+    }
 
     protected override void Check()
     {
-        if (Profile is not { User.UserId: > 0, Statistics: not null }) throw new JsonException("A profile has no statistics.");
+        if (Profile is not { User: not null, Statistics: not null }) throw new JsonException("A profile has no statistics.");
     }
 }
 
@@ -44,5 +52,9 @@ public sealed class Profile : HttpRecord
         All = keys.All;
         User = keys.Record("user", User);
         Statistics = keys.Record("pokerStatistics", Statistics);
+        // Some servers have other results for the players whom they play themselves.
+        if (All.Member("user").Member("botStats") is not { ValueKind: JsonValueKind.Object } bot) return;
+        Statistics ??= new();
+        (Statistics.TotalHandsPlayed, Statistics.TotalSitAndGoWon) = (bot.Int("totalHandsPlayed"), bot.Int("totalSitAndGoWon"));
     }
 }

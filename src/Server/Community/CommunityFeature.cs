@@ -146,22 +146,25 @@ public sealed class CommunityFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ClubNotices.APPROVED, ClubNotices.DECLINED, ClubNotices.KICKED);
-        Describe(player.Id, gameData);
+        Describe(player.Id, gameData["user"]!.AsObject());
     }
 
     public override void Describe(int player, JsonObject profile)
     {
-        var user = profile["user"]!.AsObject();
-        user["teamId"] = m_Clubs.Store.NumberFor(player);
-        if (m_Clubs.Store.MateOf(player) is not { } own || m_Clubs.Store.Find(own.Club) is not { } club) return;
-        new ClubOfPlayer
+        AddClub(player, profile["user"]!.AsObject());
+        if (m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last) profile[LastWeekOfPlayer.KEY] = new LastWeekOfPlayer
         {
-            Name = club.Name,
-            Badge = club.Badge,
-            Rank = m_Clubs.Points.RankOf(club.Id),
-            LastWeek = m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last
-                ? new() { ItemId = last.IsEarned ? last.Chest.ItemReward : -1, IsMvp = last.UserScores[0].PersonalContribution == points, Points = points } : null,
-        }.AddTo(user);
+            ItemId = last.IsEarned ? last.Chest.ItemReward : -1,
+            IsMvp = last.UserScores[0].PersonalContribution == points,
+            Points = points,
+        }.ToJson();
+    }
+
+    private void AddClub(int player, JsonObject user)
+    {
+        user["teamId"] = m_Clubs.Store.NumberFor(player);
+        if (m_Clubs.Store.MateOf(player) is { } own && m_Clubs.Store.Find(own.Club) is { } club)
+            new ClubOfPlayer { Name = club.Name, Badge = club.Badge, Rank = m_Clubs.Points.RankOf(club.Id) }.AddTo(user);
     }
 
     public override void Count(PlayedHand hand)

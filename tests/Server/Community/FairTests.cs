@@ -147,8 +147,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var ada = await Come();
         var leader = (await Club(1)).Members[0].UserId;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
-        var told = (await ada.Player.Ask(new GetProfile { UserId = leader })).Profile!.All.Member("user");
-        Assert.True(HttpRecord.Read<ClubOfPlayer>(told).LastWeek!.Points > 0);
+        Assert.True((await ada.Player.Ask(new GetProfile { UserId = leader })).LastWeek!.Points > 0);
         var before = await Rosettes();
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Assert.True(await Rosettes() > before);
@@ -343,8 +342,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     /// <summary>Returns what a player's profile says about their last week in the club.</summary>
     private static async Task<(int Chest, bool IsBest, int Points)?> LastWeekOf(SocialPlayer player)
     {
-        var user = (await player.Player.Ask(new GetProfile { UserId = player.Player.Id })).Profile!.All.Member("user");
-        return HttpRecord.Read<ClubOfPlayer>(user).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
+        return (await player.Player.Ask(new GetProfile { UserId = player.Player.Id })).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
     }
 
     /// <summary>Claims a chest. Returns null if there is none.</summary>
