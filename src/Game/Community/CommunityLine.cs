@@ -100,7 +100,7 @@ internal sealed class CommunityLine
     private void Apply(PlayerStatusUpdate update)
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
-        m_Manager.AppliedCommunityId = own.appliedTeamId;
+        m_Manager.AppliedCommunityId = own.appliedTeamId > 0 ? own.appliedTeamId : -1;
         if (own.teamId <= 0)
         {
             HandleExit();

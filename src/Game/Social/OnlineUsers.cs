@@ -45,6 +45,8 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 
     internal void Apply(PlayerStatusUpdate update)
     {
+        // Some messages have an empty list because the real one follows.
+        if (update.userUpdateList.Count == 0) return;
         foreach (var user in update.userUpdateList)
         {
             if (update.removeUser) m_Users.Remove(user.userId);

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
@@ -38,6 +39,8 @@ public sealed class CommunityInitData : SocketRecord
         Community = keys.Json("teamData", Community) ?? new();
         JoinedAt = keys.Long("joinedAt", JoinedAt);
         Messages = keys.List("storedMessages", Messages);
+        // As with SocialCommands.ON_SERVER_JOINED, games expect a list of users, and the real one follows by itself.
+        keys.List<SFSGameServerUser>(PlayerStatusUpdate.USERS, []);
     }
 }
 

@@ -49,8 +49,8 @@ public sealed class SFSGameServerUser : SocketRecord
         nickname = keys.Name("nickname", nickname);
         level = keys.Int("level", level);
         chips = keys.Long("chips", chips);
-        teamId = keys.Int("teamId", teamId, unless: -1);
-        appliedTeamId = keys.Int("appliedTeamId", appliedTeamId, unless: -1);
+        teamId = keys.Int("teamId", teamId);
+        appliedTeamId = keys.Int("appliedTeamId", appliedTeamId);
         roomStatusList = keys.List("roomStatusList", roomStatusList);
     }
 }

@@ -97,8 +97,8 @@ public sealed class SocialLine(Services services) : IZone
         var old = m_Players.GetValueOrDefault(player);
         m_Players[player] = client;
         old?.Line.Close();
-        Each(Joining, player);
-        client.Line.Send(SocialCommands.ON_SERVER_JOINED, new EmptyRecord());
+        // Games expect a list of users already here. The real one follows by itself.
+        client.Line.Send(SocialCommands.ON_SERVER_JOINED, new PlayerStatusUpdate());
         Each(Joined, player);
     }
 
