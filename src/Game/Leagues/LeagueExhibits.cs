@@ -115,7 +115,7 @@ public static class LeagueExhibits
     private static Node InLobby(LeaguePlace place, long points)
     {
         var perks = LeaguePerks.Instance;
-        (perks.DailyChips, perks.DailyBoardMoney, perks.DailyLoginPoints) = (10_000, 40, 10);
+        (perks.DailyChips, perks.DailyBoardMoney) = (10_000, 40);
         perks.Apply([.. Enumerable.Range(0, 24).Select(static rank => new LeagueOverrideData
         {
             leagueId = rank + 1,

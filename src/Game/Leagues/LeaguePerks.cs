@@ -33,8 +33,14 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     /// <summary>The board money that the free bonus pays to players without a rank.</summary>
     public long DailyBoardMoney { get; set; }
 
+    /// <summary>The points of today's mission for logging in. Set by the missions.</summary>
+    public long LoginMissionPoints { get; set; }
+
     /// <summary>The mission points that players without a rank get for the daily log-in.</summary>
-    public long DailyLoginPoints { get; set; }
+    public long DailyLoginPoints => m_Perks is [{ missions: { Count: > 0 } lowest }, ..]
+        // The lowest rank has no bonus, so its points are the basic ones.
+        ? lowest.Sum(static mission => mission.points)
+        : LoginMissionPoints;
 
     /// <summary>Whether the server has perks, and they have been loaded.</summary>
     public bool AreKnown => m_Perks.Count > 0;
@@ -94,12 +100,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 
-    internal void Apply(IReadOnlyList<LeagueOverrideData> perks)
-    {
-        m_Perks = perks;
-        // The lowest rank has no bonus, so its points are the basic ones.
-        if (perks.Count > 0) DailyLoginPoints = perks[0].missions.Sum(static mission => mission.points);
-    }
+    internal void Apply(IReadOnlyList<LeagueOverrideData> perks) => m_Perks = perks;
 
     private async void Load()
     {

@@ -70,7 +70,13 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         list.Apply(data);
         var other = list == Daily ? Weekly : Daily;
         var hasOthersPoints = other.ApplyPointsOf(data);
-        if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
+        if (list == Daily)
+        {
+            Log.Info($"New missions come in {list.SecondsLeft} seconds.");
+            LeaguePerks.Instance.LoginMissionPoints = data.Missions.Where(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)
+                .SelectMany(static mission => mission.Rewards).Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
+                .Sum(static reward => reward.Value);
+        }
         MissionEvents.OnMissionsRefreshed.Raise(list);
         if (hasOthersPoints) MissionEvents.OnMissionsRefreshed.Raise(other);
         MissionEvents.OnClaimablesChanged.Raise();
