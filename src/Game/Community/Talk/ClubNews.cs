@@ -71,7 +71,7 @@ internal sealed class ClubNews : Node
             ("NAME", NameIn(message)),
             ("OTHER", said.Name(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
-            ("TABLE", Named("", said.Text(TalkArguments.TABLE))),
+            ("TABLE", TableIn(said.Text(TalkArguments.TABLE))),
             ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),
             ("PLACE", said.Text(TalkArguments.PLACE)),
             ("MISSION", MissionOf(said)),
@@ -81,9 +81,17 @@ internal sealed class ClubNews : Node
     }
 
     /// <summary>Returns the name of the member who has done it. Some servers only write who the sender is.</summary>
-    private static string NameIn(Message message) =>
+    public static string NameIn(Message message) =>
         message.Args.Name(message.Type == MessageType.CommunityChallengeMVP && message.Args.Contains(TalkArguments.BEST)
             ? TalkArguments.BEST : TalkArguments.SENDER) is { Length: > 0 } name ? name : CommunityProfilePopup.SpeakerOf(message.Sender).Name;
+
+    /// <summary>Returns the name of a table. Some servers only write which kind of table it is.</summary>
+    private static Text TableIn(string name) => name switch
+    {
+        "main_cash_game" => Text.Key("CASH_GAME_HUB"),
+        "main_spin_n_play" => Text.Key("SPIN_AND_PLAY_HUB"),
+        _ => Named("", name),
+    };
 
     /// <summary>Returns the name of a club's mission in brackets, after a space. Empty if the message doesn't name it.</summary>
     private static Text MissionOf(SocketObject said)

@@ -28,7 +28,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     /// </summary>
     private const long MOST_AHEAD = 10 * 60;
 
-    private readonly HashSet<string> m_Announced = [];
+    private readonly HashSet<(long Sender, long Timestamp)> m_Announced = [];
 
     /// <summary>Invitations to tables that have been announced to the player and are still valid.</summary>
     private readonly List<Message> m_Calls = [];
@@ -148,7 +148,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     {
         if (call.Sender == UserManager.Instance.Information.UserID || MuteList.Instance.IsPlayerMuted(call.Sender)
             || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || Chat?.LastReadTimestamp > call.Timestamp
-            || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
+            || !m_Announced.Add((call.Sender, call.Timestamp)))
             return;
         // If a member invites the club again, only their latest table counts.
         Remove(earlier => earlier.Sender == call.Sender);
@@ -159,7 +159,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             ID = NoteOf(call),
             FireTime = TimeManager.Instance.ServerTime,
             Title = CommunityManager.Instance.UserCommunity?.Name ?? "",
-            Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Name(TalkArguments.SENDER))),
+            Message = Text.Key("X_CALLS_CLUB", ("NAME", ClubNews.NameIn(call))),
             Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
             IsFleeting = true,
             IsInBox = true,

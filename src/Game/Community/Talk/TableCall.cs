@@ -31,7 +31,7 @@ internal sealed class TableCall : Node
         Show();
     }
 
-    private string Caller => m_Call.Args.Name(TalkArguments.SENDER);
+    private string Caller => ClubNews.NameIn(m_Call);
     private string Game => m_Call.Args.Text(TalkArguments.GAME);
 
     /// <summary>What everybody pays at a cup. 0 at all other tables, where players choose their buy-in.</summary>
