@@ -97,6 +97,7 @@ public sealed class SocialLine(Services services) : IZone
         var old = m_Players.GetValueOrDefault(player);
         m_Players[player] = client;
         old?.Line.Close();
+        Each(Joining, player);
         // Games expect a list of users already here. The real one follows by itself.
         client.Line.Send(SocialCommands.ON_SERVER_JOINED, new PlayerStatusUpdate());
         Each(Joined, player);

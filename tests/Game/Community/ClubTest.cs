@@ -19,4 +19,6 @@ public abstract class ClubTest : GameTest
         PutNewsAway();
         Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
     }
+
+    protected void Choose(string slider, int option) => Stage.Root.Find<OptionsSlider>().Single(found => found.Name == slider).SetAsSelected(option);
 }

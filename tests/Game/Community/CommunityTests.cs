@@ -844,8 +844,6 @@ public sealed class CommunityTests : ClubTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
     }
 
-    private void Choose(string slider, int option) => Stage.Root.Find<OptionsSlider>().Single(found => found.Name == slider).SetAsSelected(option);
-
     private void Write(string field, string text)
     {
         Until(() => Stage.Root.Find<TextField>().Any(found => found.Name == field), field, 20);

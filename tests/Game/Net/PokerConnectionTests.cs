@@ -200,6 +200,34 @@ public sealed class PokerConnectionTests : StageTest
         Soon(() => m_Server.Received.Any(call => call.Command == TableRequest.LEAVE));
     }
 
+    /// <summary>This server doesn't say that it knows numbered requests, so it would carry out a repeated one twice.</summary>
+    [Fact]
+    public void A_payment_is_answered_by_its_command_and_not_repeated_after_a_lost_line()
+    {
+        GoIn();
+        var answered = 0;
+        Rebuy();
+        Soon(() => Asked() == 1);
+        m_Server.Send(TableCommands.ON_REBUY_ACTIVATED, []);
+        Soon(() => answered == 1);
+
+        Rebuy();
+        Soon(() => Asked() == 2);
+        m_Server.Cut();
+        m_Heard.Clear();
+        GoIn();
+        m_Connection.RequestToLeave();
+        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
+        Assert.Equal(2, Asked());
+
+        async void Rebuy()
+        {
+            if (await Outbox.Instance.Ask(m_Connection, TableRequest.REBUY, [], answer: TableCommands.ON_REBUY_ACTIVATED) is not null) answered++;
+        }
+
+        int Asked() => m_Server.Received.Count(static call => call.Command == TableRequest.REBUY);
+    }
+
     [Fact]
     public void Requests_about_the_own_club_go_to_its_room_and_others_to_the_zone()
     {

@@ -46,6 +46,36 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((CommunityRefusal.REQUIREMENTS, 500), (refused.Reason, refused.Bank!.Value.BoardMoney));
     }
 
+    /// <summary>Names and types are written out here, since other games depend on them.</summary>
+    [Fact]
+    public async Task Any_game_can_found_a_club_change_it_and_talk_there()
+    {
+        using var ada = await Come();
+        var badge = new SocketObject { ["bgColorId"] = 1, ["patternId"] = 21, ["patternColorId"] = 46, ["tokenId"] = 61 };
+        var plan = Rules(type: 0);
+        (plan["name"], plan["communityBadge"]) = (Plan().Name, badge);
+        var club = (await Do("createTeam", plan, "TeamCreate")).Int("teamId");
+        var told = await Do("joinTeamRoom", new() { ["teamId"] = club }, "initTeamData");
+        Assert.Equal(badge.ToJson(), told.Object("teamData")!.Object("badge")!.ToJson());
+
+        Assert.Equal(1, (await Do("editTeam", Rules(type: 1), "TeamEdit")).Object("team")!.Int("type"));
+        badge["bgColorId"] = 3;
+        Assert.Equal(badge.ToJson(), (await Do("setCommunityBadge", badge, "SetBadge")).Object("badge")!.ToJson());
+        var line = new SocketObject { ["value"] = "Hello", ["type"] = 0 };
+        var heard = await Do("userSendChatMessage", new() { ["message"] = line }, "teamChat", static told => told.Text("value").Length > 0);
+        Assert.Equal(("Hello", 0, (long)ada.Player.Id), (heard.Text("value"), heard.Int("type"), heard.Long("sender")));
+        Assert.True((await Do("leaveTeam", [], "TeamLeave")).Bool("success"));
+
+        static SocketObject Rules(int type) =>
+            new() { ["description"] = "We call.", ["type"] = type, ["minChips"] = 0L, ["minLevel"] = 5, ["locationId"] = 2 };
+
+        async Task<SocketObject> Do(string command, SocketObject request, string answer, Func<SocketObject, bool>? fits = null)
+        {
+            await ada.Send(new ExtensionMessage(command, request));
+            return (await ada.Wait(answer, fits)).Payload;
+        }
+    }
+
     [Theory]
     [InlineData("Les Hérissons", "heris", "HÉRIS")]
     [InlineData("Große Öfen", "grosse of", "OFEN")]

@@ -206,9 +206,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(data =>
         {
             Add(data.Amount, isOwn: true);
-            PopupManager.Instance.Show(
+            this.DelayedAction(() => PopupManager.Instance.Show(
                 new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
-                    Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1));
+                    Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)), UNTIL_POINTS);
         });
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);

@@ -1,0 +1,88 @@
+using Quillfern.Game.Community;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Game.Tests.Community;
+
+/// <summary>Sends the game what other servers would send about a club: less than our own, or the same in another form.</summary>
+public sealed class OtherServerTests : ClubTest
+{
+    [Fact]
+    public void A_member_sees_what_happens_in_their_club()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        var club = CommunityManager.Instance.UserCommunity!;
+        var who = club.Members.First(member => member.UserId != User.UserID && member.Rank != RankType.Founder);
+        var now = Server.Now.ToUnixTimeSeconds();
+        Choose("ClubRooms", (int)CommunityRoom.Talk);
+
+        Tell(CommunityCommands.SAID, $$"""{"value":"Good evening","type":0,"sender":{{who.UserId}},"timestamp":{{now}}}""");
+        Tell(CommunityCommands.SAID, $$"""
+            {"args":{"senderName":"Robin","handType":"fullhouse","chips":"5,000","saloonName":"main_cash_game"},
+             "value":"","type":{{(int)MessageType.GoodHandWon}},"sender":{{who.UserId}},"timestamp":{{now}}}
+            """);
+        Tell(CommunityCommands.SAID, $$"""
+            {"args":{"gameId":77,"locationId":1001},"value":"","type":{{(int)MessageType.JoinTable}},"sender":{{who.UserId}},"timestamp":{{now}}}
+            """);
+        Until(() => Shows("Good evening") && Shows("Robin won 5,000 at Cash table") && Shows($"{who.Name} invites you to"), "the talk", 10);
+
+        Tell(CommunityCommands.RANK_CHANGED, $$"""{"success":true,"newRanks":[{"memberUserId":{{who.UserId}},"memberNewRank":1}]}""");
+        Until(() => club.GetMember(who.UserId)!.Rank == RankType.Manager, "the new rank", 10);
+        Tell(CommunityCommands.BADGE_SET, """{"success":true,"reason":"team_does_not_have_badge_parts"}""");
+        Until(() => ShowsKey("COMMUNITY_ERROR_BADGE_PARTS"), "why the banner stays", 10);
+        Click("OkButton");
+        Tell(CommunityCommands.INVITED, """{"result":true}""");
+        Until(() => ShowsKey("COMMUNITY_INVITE_SENT_MESSAGE"), "word of the invitation", 10);
+        Click("OkButton");
+        Tell(CommunityCommands.LEFT, $$"""{"success":false,"name":"onTeamMemberRemovedAdmin","userLeftId":{{User.UserID}}}""");
+        Until(() => !CommunityManager.Instance.UserInCommunity, "the end", 10);
+    }
+
+    [Fact]
+    public void The_chest_of_the_fair_is_opened_from_the_players_items()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        var fair = CommunityChallengeManager.Instance;
+        Until(() => fair.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        const string CHEST = """[{"type":"item","value":2501,"amount":1}]""";
+        Server.Switch($$"""
+            {"set":{"/lastChallengeResult":
+              {"lastChallengeId":7,"isChestClaimable":true,"challengeCompleted":true,"totalCommunityPoints":700,"totalIndividualContribution":40,"teamRank":0},
+              "/lastChallengeResult/achievementLevelTier":{"achievementId":2501,"target":30,"languageKeyTierName":"bronze"},
+              "/lastChallengeResult/achievementLevelTier/achievementData/levels":[{"rewards":{{CHEST}},"level":1,"languageKeyTitle":"XS","target":200}]},
+             "switch":"answer","path":"team/get-team-challenge-info","times":1}
+            """);
+        fair.GetCommunityChallengeInfo(bypassCooldown: true);
+        Until(() => Reachable("OpenFairChestButton") is not null, "the result", 20);
+        Assert.Equal(1, fair.LastChallengeResult!.CommunityRank);
+
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":2501,"amount":1}""");
+        Server.Switch($$"""
+            {"set":{"/rewards":{{CHEST}},"/cmd":"ClaimTeamChallengeAchievementCommunityChanges20","/claimedAchievementId":2501,"/claimedAchievementLevel":1},
+             "switch":"answer","path":"achievement/claim-team-challenge-achievement-community-changes20","times":1}
+            """);
+        Click("OpenFairChestButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
+    }
+
+    private void Tell(string command, string json) => Server.Ask(game =>
+    {
+        game.Features.Get<SocialFeature>()!.Line.Send((int)User.UserID, command, new Written { Json = json });
+        return true;
+    });
+
+    /// <summary>A message as JSON text.</summary>
+    private sealed class Written : SocketRecord
+    {
+        public string Json = "";
+
+        protected override void Fields(SocketKeys keys) => Json = keys.Text("jsonformat", Json);
+    }
+}
