@@ -16,8 +16,12 @@ internal static class FriendLetters
     }
 
     /// <summary>Accepts a request. Tells the player if that fails.</summary>
-    public static Task Accept(Notice request) =>
-        ServerNotices.Instance.Accept(request, new() { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") });
+    public static async Task Accept(Notice request)
+    {
+        var failed = new MessagePopupParams { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") };
+        // Not every server reports by itself that the player has a new friend.
+        if (await ServerNotices.Instance.Accept(request, failed)) FriendsManager.Instance.Refresh();
+    }
 
     private static Notification Request(Notice notice) => Of(notice, "FRIEND_REQUEST_RECEIVED") with
     {

@@ -121,7 +121,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         LoadManager.Fetch(LoadState.FriendsLoaded, () => Fetch(Delivery.Awaited));
     }
 
-    private async void Refresh() => await Fetch(Delivery.Renewal);
+    internal async void Refresh() => await Fetch(Delivery.Renewal);
 
     private async Task<bool> Fetch(Delivery delivery)
     {

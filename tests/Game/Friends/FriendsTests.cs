@@ -316,6 +316,8 @@ public sealed class FriendsTests : GameTest
         Assert.True(bo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
         Until(() => Shows("would like to be your friend"), "the letter", 10);
         Click("FriendsButton");
+        // Other servers don't report that the list of friends has changed.
+        Server.Switch($$"""{"switch":"hold","command":"{{FriendEvents.ON_UPDATED}}","userId":{{User.UserID}}}""");
         Click("AcceptRequestButton");
         Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
 
