@@ -101,7 +101,8 @@ internal sealed class CommunityLine
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
         m_Manager.AppliedCommunityId = own.appliedTeamId > 0 ? own.appliedTeamId : -1;
-        if (own.teamId <= 0)
+        if (own.teamId == 0) return;
+        if (own.teamId < 0)
         {
             HandleExit();
             return;

@@ -33,8 +33,10 @@ public sealed class SFSGameServerUser : SocketRecord
     public int level;
     public long chips;
 
-    /// <summary>The number of the player's club, and that of the club that they have asked to join; -1 for none.</summary>
-    public int teamId = -1;
+    /// <summary>The number of the player's club; -1 for none, and 0 if the server doesn't say.</summary>
+    public int teamId;
+
+    /// <summary>The number of the club that the player has asked to join; -1 for none.</summary>
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 

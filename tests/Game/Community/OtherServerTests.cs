@@ -3,6 +3,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Social;
 
@@ -32,6 +33,8 @@ public sealed class OtherServerTests : ClubTest
             """);
         Until(() => Shows("Good evening") && Shows("Robin won 5,000 at Cash table") && Shows($"{who.Name} invites you to"), "the talk", 10);
 
+        // This doesn't say that the player has left the club.
+        Tell(PlayerStatusUpdate.NAME, $$"""{"userUpdateList":[{"userId":{{User.UserID}},"level":6}]}""");
         Tell(CommunityCommands.RANK_CHANGED, $$"""{"success":true,"newRanks":[{"memberUserId":{{who.UserId}},"memberNewRank":1}]}""");
         Until(() => club.GetMember(who.UserId)!.Rank == RankType.Manager, "the new rank", 10);
         Tell(CommunityCommands.BADGE_SET, """{"success":true,"reason":"team_does_not_have_badge_parts"}""");
