@@ -146,8 +146,9 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// </summary>
     private async void FollowAnswer(Task answer)
     {
+        if (m_Number != 0) return;
         await Waits.WaitForTask(answer);
-        if (!IsDestroyed && m_Number == 0) await Refresh();
+        if (!IsDestroyed) await Refresh();
     }
 
     /// <summary>
