@@ -38,6 +38,22 @@ public sealed class VillagePagesTests : GameTest
     }
 
     [Fact]
+    public void A_server_without_such_pages_leads_to_those_in_social_networks()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"config/get-config","remove":["/dataPairList/URL_PAGE_WEEK"],
+             "set":{"/dataPairList/URL_FACEBOOK_PAGE":"https://example.org/village"} }
+            """);
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<HamburgerPopup>();
+        Click("heart");
+        Click("URL_FACEBOOK_PAGE");
+        Assert.Equal("https://example.org/village", Host.Opened.Last());
+    }
+
+    [Fact]
     public void The_pages_open_once_by_themselves_when_the_merchant_has_no_deals()
     {
         StartGame();
