@@ -118,8 +118,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (data.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = data.LimitedTimeSchedules;
         var promotions = data.Promotions.Where(static promotion => Now < promotion.End).ToLookup(static promotion => promotion.Trigger.Length > 0);
         if (promotions[true].Any()) m_Triggered = [.. promotions[true]];
-        foreach (var deal in promotions[false].Where(static promotion => promotion.PanelType == PanelType.LIMITED_AMOUNT))
-            deal.AmountLeft = Math.Min(deal.AmountLeft, SaveAndLoadProxy.Instance.LoadInt(LeftKeyOf(deal), int.MaxValue));
+        // Some servers don't count what the player has bought.
+        foreach (var deal in promotions[false].Where(static promotion => promotion is { PanelType: PanelType.LIMITED_AMOUNT, AmountLeft: int.MaxValue }))
+            deal.AmountLeft = SaveAndLoadProxy.Instance.LoadInt(LeftKeyOf(deal), int.MaxValue);
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
         foreach (var promotion in promotions[false].Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
@@ -148,9 +149,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         else _ = promotion.PanelType == PanelType.ROLLING_OFFER || DealManager.IsAtSpecialDeal ? Refresh() : RefreshAndShow();
     }
 
-    /// <summary>
-    /// Returns the key under which the game stores how many packages of a limited deal are left after a purchase. Some servers don't count them.
-    /// </summary>
+    /// <summary>Returns the key under which the game stores how many packages of a limited deal are left after a purchase.</summary>
     private static string LeftKeyOf(PromotionMessageData deal) =>
         $"LimitedAmountPromotion_{deal.MessageId}_{deal.LimitedAmount?.ScheduleId}_{deal.EndTime}_LimitedAmountValue";
 

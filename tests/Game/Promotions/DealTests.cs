@@ -88,6 +88,11 @@ public sealed class DealTests : GameTest
         UntilLobby();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
 
+        // The server's number comes before the game's own, which may be too low: goods that arrive late are counted twice.
+        Server.Ask(static game => game.Database.Execute($"UPDATE promotion_left SET amount = 150"));
+        _ = PromotionMessageManager.Instance.Refresh();
+        Until(() => PromotionMessageManager.Instance.CountOf(1) == 150, "the server's number", 5);
+
         // Some servers don't count what a player has bought. The game then does.
         Server.Ask(static game => game.Database.Execute($"DELETE FROM promotion_left"));
         StartGame();
