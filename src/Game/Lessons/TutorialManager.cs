@@ -82,7 +82,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         if (!game.Tournament.IsTutorial || !game.IsLeaving) return;
         m_Learnt.Add(result.pokerTutorialId);
         game.Finish();
-        game.RequestLeave();
+        game.EndWithoutResult();
     }
 
     private void End(BaseGame game, SitNGoResultData result)

@@ -197,6 +197,14 @@ public abstract class BaseGame : Node
         ReportCost();
     }
 
+    /// <summary>
+    /// Ends the table because the server has let the player go. A cup that has begun stays open, since only its result ends it.
+    /// </summary>
+    internal void EndWithoutResult()
+    {
+        if (!Tournament.IsKnockout || Tournament.IsTutorial || !Table.IsReady || !Table.HasBegun) End(TableEnd.Left);
+    }
+
     /// <summary>Connects to the server. A sample table has no address, and receives its messages from the game itself.</summary>
     protected override void OnStart()
     {
@@ -265,14 +273,6 @@ public abstract class BaseGame : Node
     {
         IsLeaving = false;
         m_Leaving?.Stop();
-    }
-
-    /// <summary>
-    /// Ends the table because the server has let the player go. A cup that has begun stays open, since only its result ends it.
-    /// </summary>
-    protected void EndWithoutResult()
-    {
-        if (!Tournament.IsKnockout || Tournament.IsTutorial || !Table.IsReady || !Table.HasBegun) End(TableEnd.Left);
     }
 
     protected void End(TableEnd end, ErrorMessageObject? error = null)
