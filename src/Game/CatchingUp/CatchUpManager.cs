@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
@@ -46,11 +47,13 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
-        Hear(ExternalCommunicationEvents.OnAsked, FollowBalance);
+        Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
     }
 
-    /// <summary>Asks a server that doesn't report balances for the new one after each request that the player has waited for.</summary>
-    private async void FollowBalance(Task answer)
+    /// <summary>
+    /// Asks a server that doesn't report the player's balance and items for both after each request that the player has waited for.
+    /// </summary>
+    private async void FollowAnswer(Task answer)
     {
         if (Wallet.Instance.IsReported) return;
         await Waits.WaitForTask(answer, DestroyToken);
@@ -63,12 +66,19 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         {
             m_IsDue = false;
             var limit = TimeSpan.FromSeconds(m_Seconds[Math.Min(tries, m_Seconds.Length - 1)]);
-            if (Wallet.Instance.IsReported
-                ? (await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered
-                : await DataProcessManager.RenewBalance()) continue;
+            if (await AskOnce(limit)) continue;
             m_IsDue = true;
             await Waits.WaitForSeconds(PAUSE);
         }
+    }
+
+    /// <returns>Whether the server has answered.</returns>
+    private static async Task<bool> AskOnce(TimeSpan limit)
+    {
+        if (Wallet.Instance.IsReported) return (await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered;
+        // Other servers don't know that request.
+        _ = InventoryManager.Instance.Refresh();
+        return await DataProcessManager.RenewBalance(limit);
     }
 
     /// <summary>

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
@@ -123,7 +122,6 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     {
         ExternalCommunicationManager.Instance.Listen<ItemsResult>(Apply);
         ExternalCommunicationManager.Instance.Listen<ItemsChanged>(Apply);
-        Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
         SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, data => _ = Refresh());
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
@@ -138,17 +136,6 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         if (!reply.IsExplained)
             PopupManager.Instance.Show(
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
-    }
-
-    /// <summary>
-    /// Fetches the items after each answer for which the player has waited, if the server doesn't report changes by itself. Such a server
-    /// doesn't number the inventory either.
-    /// </summary>
-    private async void FollowAnswer(Task answer)
-    {
-        if (m_Number != 0) return;
-        await Waits.WaitForTask(answer);
-        if (!IsDestroyed) await Refresh();
     }
 
     /// <summary>

@@ -54,9 +54,9 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
     }
 
     /// <summary>Asks a server that doesn't report balances for the present one. Returns false if the server hasn't answered.</summary>
-    public static async Task<bool> RenewBalance()
+    public static async Task<bool> RenewBalance(TimeSpan limit)
     {
-        var reply = await UserService.GetGeneralGameData(LanguageManager.Instance.CurrentLanguage, Delivery.Renewal);
+        var reply = await UserService.GetGeneralGameData(LanguageManager.Instance.CurrentLanguage, limit, Delivery.Renewal);
         if (reply.IsResult(out var data)) ApplyBalance(data.Player!);
         return reply.IsAnswered;
     }

@@ -39,8 +39,8 @@ public static class UserService
         Consent = consent,
     });
 
-    public static Task<Reply<GameDataResult>> GetGeneralGameData(string language, Delivery? delivery = null) =>
-        Line.Ask(new GetGameData { Language = language, DeviceLanguage = DeviceLanguage }, m_GameDataLimit, delivery);
+    public static Task<Reply<GameDataResult>> GetGeneralGameData(string language, TimeSpan? limit = null, Delivery? delivery = null) =>
+        Line.Ask(new GetGameData { Language = language, DeviceLanguage = DeviceLanguage }, limit ?? m_GameDataLimit, delivery);
 
     /// <summary>The English name of the system's language. <c>Unknown</c> if the system names none.</summary>
     private static string DeviceLanguage =>

@@ -35,7 +35,7 @@ public class ItemsResult : HttpResult
 
     /// <summary>
     /// The number of the player's balance at the time of this inventory. The inventory with the higher number is newer. 0 from servers that
-    /// don't report changes by <see cref="ItemsChanged"/>.
+    /// don't report balances.
     /// </summary>
     public long Number;
 

@@ -64,7 +64,7 @@ public sealed class InventoryTests : GameTest
     public void Items_are_counted_again_after_a_request_if_the_server_does_not_report_changes()
     {
         Server.Switch("""{"switch":"answer","path":"item/open-chest","remove":["/inventory"]}""");
-        Server.Switch("""{"switch":"answer","remove":["/number"]}""");
+        Server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
         StartGame();
         SignIn();
         Give(ItemIds.CLASSIC_CHEST, 2);

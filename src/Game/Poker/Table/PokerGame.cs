@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables;
@@ -36,10 +37,10 @@ public sealed class PokerGame : BaseGame
         return base.LeaveAtOnce();
     }
 
-    private void OnUserLeft(PokerPlayerRemoveData gone)
+    private void OnUserLeft()
     {
         // Servers that don't report the player's balance don't send a refusal either when they remove an idle player from a lesson.
-        if (Tournament.IsTutorial && !IsLeaving && gone.bank is null)
+        if (Tournament.IsTutorial && !IsLeaving && !Wallet.Instance.IsReported)
             End(TableEnd.Refused, new ErrorMessageObject { MessageCode = 805, MessageKey = LostSeats.LESSON });
         else EndWithoutResult();
     }

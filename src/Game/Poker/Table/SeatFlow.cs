@@ -36,7 +36,7 @@ internal sealed class SeatFlow
     }
 
     /// <summary>Raised when the server reports that the local player has left the table.</summary>
-    public event Action<PokerPlayerRemoveData>? UserLeft;
+    public event Action? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;
     private PokerEvents Events => m_Table.Events;
@@ -89,7 +89,7 @@ internal sealed class SeatFlow
         if (gone.index == Seats.UserSeat && m_Table.IsReady)
         {
             if (Seats.User is { } user) Seats.Remove(user);
-            UserLeft?.Invoke(gone);
+            UserLeft?.Invoke();
             return;
         }
         m_Table.Show("UserLeft", step => m_Table.Leave(step, gone.index), counts: false);

@@ -24,8 +24,8 @@ public sealed class Wallet : Singleton<Wallet>
     public long Number { get; private set; }
 
     /// <summary>
-    /// Whether the server sends the new balance after each change. The game has to ask other servers for it, so it arrives later than what
-    /// the player has won.
+    /// Whether the server sends the new balance and items after each change. The game has to ask other servers for them, so they arrive
+    /// later than what the player has won.
     /// </summary>
     public bool IsReported { get; set; } = true;
 
