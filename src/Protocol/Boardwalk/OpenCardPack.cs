@@ -38,8 +38,7 @@ public sealed class CardPackOpened : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        // Some servers call it "result".
-        Success = keys.Bool("success", Success) | keys.Bool("result", false, unless: false);
+        Success = keys.Success("success", Success);
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         Rewards = keys.List("rewards", Rewards);
         Spares = keys.List("spares", Spares);

@@ -78,8 +78,7 @@ public sealed class PrivateChatMessageReceived : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        IsDone = keys.Bool("success", IsDone);
-        IsDone = keys.Bool("result", IsDone, unless: IsDone);
+        IsDone = keys.Success("success", IsDone);
         var reason = keys.Text("message", Array.Find(m_Reasons, known => known.Usual == Reason).Here ?? Reason, unless: "");
         reason = keys.Text("error", reason, unless: reason);
         Reason = Array.Find(m_Reasons, known => known.Here == reason).Usual ?? reason;

@@ -32,6 +32,10 @@ public sealed class JsonKeys
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
 
+    /// <summary>Reads or writes whether a request has succeeded. Some servers call this "success", others "result", so both names are read.</summary>
+    /// <param name="key">The name that is written.</param>
+    public bool Success(string key, bool value) => m_To is null ? m_From.Bool("success") || m_From.Bool("result") : Put(key, value, value);
+
     /// <summary>Reads or writes a name, such as a player's. When reading, letters that the sender has escaped are decoded.</summary>
     public string Name(string key, string value, string? unless = null) => Named(key, value, unless, EscapedNames.ReformatName);
 

@@ -33,8 +33,7 @@ public sealed class AvatarSelected : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        // Some servers call it "result".
-        Success = keys.Bool("success", Success) | keys.Bool("result", false, unless: false);
+        Success = keys.Success("success", Success);
         ItemId = keys.Int("itemId", ItemId);
         Message = keys.Record("message", Message);
     }

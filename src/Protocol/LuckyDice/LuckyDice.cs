@@ -67,7 +67,7 @@ public sealed class LuckyDiceConfig : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        success = keys.Bool("success", success) | keys.Bool("result", false, unless: false);
+        success = keys.Success("success", success);
         bank = Balance.Of(keys, bank);
         startingLevel = keys.Int("startingLevel", startingLevel);
         betOptions = keys.List("betOptions", betOptions, static one => one.Get<long>(), static bet => bet);
@@ -142,8 +142,8 @@ public sealed class LuckyDiceRoll : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        // Some servers use other names for these two.
-        success = keys.Bool("success", success) | keys.Bool("result", false, unless: false);
+        success = keys.Success("success", success);
+        // Some servers call it "error".
         message = keys.Text("message", message) is { Length: > 0 } own ? own : keys.Text("error", "", unless: "");
         bank = Balance.Of(keys, bank);
         rolls = keys.Ints("rolls", rolls, isTyped: true);

@@ -66,8 +66,7 @@ public sealed class RequestAccepted : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        // Some servers call it "success".
-        IsDone = keys.Bool("result", IsDone) | keys.Bool("success", false, unless: false);
+        IsDone = keys.Success("result", IsDone);
         Id = keys.Int("notificationId", Id);
         Type = keys.Text("notificationType", Type);
     }

@@ -91,8 +91,7 @@ public sealed class ScratchCoinUsed : HttpResult
 
     protected override void Fields(JsonKeys keys)
     {
-        // Some servers call it "result".
-        Success = keys.Bool("success", Success) || keys.All.Bool("result");
+        Success = keys.Success("success", Success);
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         keys.Inside("scratchResult", result =>
         {

@@ -29,6 +29,9 @@ public sealed class SocketKeys
     public string Text(string key, string value, string? unless = null) =>
         IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Text(key, value) : value;
 
+    /// <inheritdoc cref="Http.JsonKeys.Success"/>
+    public bool Success(string key, bool value) => IsWriting ? Put(key, value, value) : m_Payload.Bool("success") || m_Payload.Bool("result");
+
     /// <summary>Reads or writes the name of a player. When reading, letters that the sender has escaped are decoded.</summary>
     public string Name(string key, string value, string? unless = null) =>
         IsWriting ? Text(key, value, unless) : EscapedNames.ReformatName(Text(key, value, unless));
