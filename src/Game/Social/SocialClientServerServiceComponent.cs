@@ -46,7 +46,7 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     protected override SocketObject Unpack(string command, SocketObject payload)
     {
         if (command == TableCommands.ON_ERROR) return payload;
-        var message = SocketObject.FromJson(payload.ToJson());
+        var message = payload.WithLooseNumbers();
         if (payload.Contains(JSON))
             foreach (var (key, value) in SocketObject.FromJson(payload.Text(JSON))) message[key] = value;
         return message;

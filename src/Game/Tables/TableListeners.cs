@@ -13,9 +13,7 @@ internal sealed class TableListeners
     public void Add<T>(string command, Action<BaseGame, T> take, bool atOnce) where T : SocketRecord, new()
     {
         var takers = atOnce ? m_AtOnce : m_WhenShown;
-        // Converted to JSON, since servers may send the numbers of these messages with any type.
-        takers[command] = takers.GetValueOrDefault(command)
-            + ((game, payload) => take(game, SocketRecord.Read<T>(SocketObject.FromJson(payload.ToJson()))));
+        takers[command] = takers.GetValueOrDefault(command) + ((game, payload) => take(game, SocketRecord.Read<T>(payload.WithLooseNumbers())));
     }
 
     public void Clear()

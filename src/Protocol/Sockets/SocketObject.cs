@@ -44,6 +44,10 @@ public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>
 
     public static SocketObject FromJson([StringSyntax(StringSyntaxAttribute.Json)] string text) => SocketJson.Read(text);
     public string ToJson() => SocketJson.Print(this);
+
+    /// <summary>Returns a copy whose numbers can be read as any type of number, since other servers send some of them with other types.</summary>
+    public SocketObject WithLooseNumbers() => FromJson(ToJson());
+
     public override string ToString() => ToJson();
 
     internal T Get<T>(string key, T otherwise) where T : struct

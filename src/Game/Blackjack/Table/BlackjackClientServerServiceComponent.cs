@@ -29,8 +29,7 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 
     /// <summary>Sets the handler for a command.</summary>
     public void On<T>(string command, Action<T> take) where T : SocketRecord, new() =>
-        // Converted to JSON, since servers may send the numbers of these messages with any type.
-        m_Handlers[command] = payload => take(SocketRecord.Read<T>(SocketObject.FromJson(payload.ToJson())));
+        m_Handlers[command] = payload => take(SocketRecord.Read<T>(payload.WithLooseNumbers()));
 
     /// <param name="handId">The hand for which the player acts. -1 for a bet.</param>
     public void ProcessAction(string action, int handId, long betAmount) => SendRequest(
