@@ -66,7 +66,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
         if (!reply.IsResult(out var claimed)) return null;
         var meter = Offer.BonusMeter;
         // Some servers leave the meter at its last gift.
-        if (claimed.Success) meter.Current?.Claimed = true;
+        if (claimed.Success && claimed.CurrentBonusMeterLevel == meter.CurrentBonusMeterLevel) meter.Current?.Claimed = true;
         (meter.CurrentProgress, meter.CurrentBonusMeterLevel) = (claimed.CurrentProgress, claimed.CurrentBonusMeterLevel);
         return claimed.Success ? claimed.Rewards : null;
     }
