@@ -95,8 +95,8 @@ internal sealed class HandFlow
         if (Seats.At(move.index) is not { } player)
         {
             // The fold of a player who has just left may arrive after the message that they are gone.
-            if (move.money > 0) m_Table.LoseTouch(step);
-            else step.End();
+            if (move.type == PokerPlayer.Action.FOLD) step.End();
+            else m_Table.LoseTouch(step);
             return;
         }
         // The server may send a move twice, but its chips are put in only once.
