@@ -11,9 +11,6 @@ namespace Quillfern.Game.Items;
 
 public sealed class ItemsFeature : Feature
 {
-    /// <summary>The code of the error by which the server refuses to use up an item.</summary>
-    internal const int CANNOT_CONSUME_ITEM = UseItem.REFUSED;
-
     public override void Begin()
     {
         _ = TagManager.Instance;
@@ -36,7 +33,7 @@ public sealed class ItemsFeature : Feature
     public override IReadOnlyList<Exhibit> Exhibits => ItemsExhibits.All;
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
-        error.MessageCode == CANNOT_CONSUME_ITEM ? new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE") : null;
+        error.MessageCode == UseItem.REFUSED ? new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE") : null;
 
     private static string Waiting() => InventoryManager.Instance.GetCurrentInventoryItemsToShow() > 0 ? "!" : "";
 

@@ -107,7 +107,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId });
         // Without a token, nothing is left to do at the golden wheel.
-        if (wheel.IsConversion && reply.Error?.MessageCode == ItemsFeature.CANNOT_CONSUME_ITEM) PopupManager.Instance.Hide<SpinningWheelPopup>();
+        if (wheel.IsConversion && reply.Error?.MessageCode == UseItem.REFUSED) PopupManager.Instance.Hide<SpinningWheelPopup>();
         return Of(reply);
     }
 
