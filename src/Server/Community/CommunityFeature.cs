@@ -117,7 +117,7 @@ public sealed class CommunityFeature : Feature
             m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id], m_Clubs.Store.Find(request.CommunityId)?.Badge));
         commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));
         commands[new ClaimChallengeReward().Path] = new(call =>
-            Result.Of(m_Fair.Claim(call.PlayerId, HttpRecord.Read<ClaimChallengeReward>(call.Body).Opens)));
+            Result.Of(m_Fair.Claim(call.PlayerId, HttpRecord.Read<ClaimChallengeReward>(call.Body).OpensChest)));
     }
 
     /// <summary>Returns the clubs with their points of this week as a leaderboard.</summary>

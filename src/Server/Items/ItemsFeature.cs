@@ -83,7 +83,7 @@ public sealed class ItemsFeature : Feature
     /// Gives the player a chest that they have claimed. Clients either let the server open it with the claim, or open it themselves.
     /// </summary>
     /// <returns>The contents; null if the chest is still closed.</returns>
-    public IReadOnlyList<Prize>? Hand(int player, int chest, bool isOpened)
+    public IReadOnlyList<Prize>? GiveChest(int player, int chest, bool isOpened)
     {
         if (isOpened) return Unpack(player, chest);
         m_Services.Purse.Give(player, Prize.Item(chest));

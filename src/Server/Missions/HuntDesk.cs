@@ -33,7 +33,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
             ClaimedGameEventId = request.GameEventId,
             ClaimedAchievementLevel = book.ScoreOf(player, hunt).Chests,
             Rewards = [Prize.Item(chest)],
-            Contents = services.Get<ItemsFeature>()!.Hand(player, chest, request.OpensChest),
+            Contents = services.Get<ItemsFeature>()!.GiveChest(player, chest, request.OpensChest),
         };
     }
 

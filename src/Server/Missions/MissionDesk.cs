@@ -110,7 +110,7 @@ internal sealed class MissionDesk(
             ClaimedAchievementId = request.AchievementId,
             NextAchievement = points,
             Rewards = [Prize.Item(chest)],
-            Contents = services.Get<ItemsFeature>()!.Hand(player, chest, request.OpensChest),
+            Contents = services.Get<ItemsFeature>()!.GiveChest(player, chest, request.OpensChest),
         };
     }
 

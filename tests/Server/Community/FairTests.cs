@@ -348,7 +348,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     /// <summary>Claims a chest. Returns null if there is none.</summary>
     private static async Task<ChallengeRewardClaimed?> Claim(SocialPlayer player, bool opens = true)
     {
-        var request = new ClaimChallengeReward { Opens = opens };
+        var request = new ClaimChallengeReward { OpensChest = opens };
         var answer = await player.Player.Ask(request.Path, request.ToJson());
         return answer.Text("cmd") == new ChallengeRewardClaimed().Name ? HttpRecord.Read<ChallengeRewardClaimed>(answer) : null;
     }

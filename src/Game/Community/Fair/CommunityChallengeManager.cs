@@ -108,7 +108,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         {
             AchievementId = tier?.AchievementId ?? 0,
             CommunityId = CommunityManager.Instance.CommunityID,
-            Opens = true,
+            OpensChest = true,
         }));
         if (!IsDestroyed && reply.IsResult(out var claimed)) await ShowClaimed(claimed.Rewards, claimed.Contents);
     }

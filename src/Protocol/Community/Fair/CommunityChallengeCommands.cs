@@ -55,14 +55,14 @@ public sealed class ClaimChallengeReward : HttpRequest<ChallengeRewardClaimed>
     public int AchievementId;
     public int CommunityId;
 
-    /// <summary>Whether the server opens the chest at once. Otherwise, it is put among the player's belongings.</summary>
-    public bool Opens;
+    /// <inheritdoc cref="ClaimAchievement.OpensChest"/>
+    public bool OpensChest;
 
     protected override void Fields(JsonKeys keys)
     {
         AchievementId = keys.Int("achievementId", AchievementId);
         CommunityId = keys.Int("teamId", CommunityId);
-        Opens = keys.Bool("opens", Opens);
+        OpensChest = keys.Bool("openChest", OpensChest, unless: false);
     }
 }
 

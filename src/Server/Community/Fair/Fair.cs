@@ -115,8 +115,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// <summary>
     /// Gives the player last week's chest. If there is none, gives them this week's chest, provided that it already is the best possible one.
     /// </summary>
-    /// <param name="opens">Whether the chest is opened at once, so that the player gets its contents.</param>
-    public HttpResult Claim(int player, bool opens)
+    /// <param name="isOpened">Whether the player gets the contents at once.</param>
+    public HttpResult Claim(int player, bool isOpened)
     {
         Settle();
         var info = InfoOf(player);
@@ -127,13 +127,12 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             : default;
         if (chest is null) return refusal;
         m_Points.Claim(week, own.Club, player);
-        if (!opens) services.Purse.Give(player, chest.Rewards[0]);
         return new ChallengeRewardClaimed
         {
             AchievementId = tier.Achievement!.AchievementId,
             Level = chest.Level,
             Rewards = chest.Rewards,
-            Contents = opens ? items.Unpack(player, chest.ItemReward) : null,
+            Contents = items.GiveChest(player, chest.ItemReward, isOpened),
         };
     }
 
