@@ -146,7 +146,7 @@ public sealed class CommunityFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ClubNotices.APPROVED, ClubNotices.DECLINED, ClubNotices.KICKED);
-        Describe(player.Id, gameData["user"]!.AsObject());
+        AddClub(player.Id, gameData["user"]!.AsObject());
     }
 
     public override void Describe(int player, JsonObject profile)

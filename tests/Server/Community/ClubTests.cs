@@ -139,6 +139,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var back = await Connect(cleo.Player);
         var own = (await back.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last();
         Assert.Equal((cleo.Player.Id, club, -1), (own.userId, own.teamId, own.appliedTeamId));
+        Assert.Equal(club, (await back.Player.Ask("config/get-game-data")).Member("user").Int("teamId"));
         Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter =>
             letter.Type == ClubNotices.APPROVED && letter.User.CommunityId == club);
     }
