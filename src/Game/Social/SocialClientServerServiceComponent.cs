@@ -64,9 +64,8 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
 
     protected override void HandleBuddyMessage(BuddyMessage message)
     {
+        // The server also sends back the player's own messages, which aren't from a buddy.
         if (Buddies.Find(message.Sender) is { } sender) OnBuddyMessage.Raise(sender, message);
-        // This is the player's own message. Some servers answer it only by sending it back.
-        else if (message.Data.Contains(NumberedRequest.KEY)) Receive(NumberedRequest.DONE, message.Data);
     }
 
     /// <summary>Sends an invitation to a table as a message to the friend, and everything else as a request to the server.</summary>

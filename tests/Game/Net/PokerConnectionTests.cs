@@ -246,9 +246,9 @@ public sealed class PokerConnectionTests : StageTest
         Assert.All(m_Server.Received.Where(static call => call.Command == CommunityCommands.APPLY), static call => Assert.Equal(ExtensionMessage.ZONE, call.Room));
     }
 
-    /// <summary>Otherwise, it would be sent again with each new connection. Our own server also says that it is done.</summary>
+    /// <summary>This server sends the message back, but doesn't say that it is done.</summary>
     [Fact]
-    public void An_invitation_that_comes_back_counts_as_answered()
+    public void An_invitation_goes_to_the_buddy_and_needs_no_answer()
     {
         var receiver = 0;
         var social = SocialLine((server, message) =>
@@ -262,8 +262,7 @@ public sealed class PokerConnectionTests : StageTest
         social.OnServerJoined += () => answer = Outbox.Instance.Ask(
             social, FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = 1002, gameId = "501" }.ToSocketObject());
         social.Init();
-        Soon(() => answer is { IsCompleted: true, Result: not null });
-        Assert.Equal(7, receiver);
+        Soon(() => answer is { IsCompleted: true, Result: not null } && receiver == 7);
     }
 
     public override void Dispose()

@@ -66,7 +66,7 @@ public abstract partial class BaseClientServerServiceComponent
         m_Pings.MessageReceived();
         payload = Unpack(command, payload);
         if (Balance.In(payload) is { } balance) Wallet.Instance.Apply(balance);
-        if (Outbox.Instance.Accept(command, payload)) OnExtensionResponse(command, payload);
+        if (Outbox.Instance.Accept(this, command, payload)) OnExtensionResponse(command, payload);
         Outbox.Instance.CompleteAnswered();
     }
 

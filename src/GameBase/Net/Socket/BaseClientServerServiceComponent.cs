@@ -41,8 +41,8 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Whether the player has their place in the room, so that the server takes their requests.</summary>
     internal bool HasArrived { get; private set; }
 
-    /// <inheritdoc cref="NumberedRequest.KNOWN"/>
-    internal bool KnowsNumbers => m_SFS?.KnowsNumbers == true;
+    /// <summary>Whether the server knows <see cref="NumberedRequest"/>. Also true without a connection, when nothing is sent.</summary>
+    internal bool KnowsNumbers => m_SFS?.KnowsNumbers != false;
 
     /// <summary>Raised when the table can't be reached and the connection has been given up.</summary>
     public event Action? OnConnectionFailed;

@@ -66,7 +66,8 @@ public sealed class Outbox : Singleton<Outbox>
         }
         var reply = letter.Reply = new();
         letter.Send(line);
-        this.DelayedAction(() => reply.TrySetResult(null), LONGEST_WAIT);
+        if (letter.IsAnswered) Complete(letter);
+        else this.DelayedAction(() => reply.TrySetResult(null), LONGEST_WAIT);
         return ReplyTo(letter);
     }
 
@@ -85,8 +86,7 @@ public sealed class Outbox : Singleton<Outbox>
     /// </summary>
     internal void SendAgain(BaseClientServerServiceComponent line)
     {
-        m_Letters.RemoveAll(letter =>
-            letter.Player != line.UserID || letter.IsFor(line) && letter is { Lapses: true, IsAwaited: false } or { IsUnique: true });
+        m_Letters.RemoveAll(letter => letter.Player != line.UserID || letter.IsFor(line) && !letter.MayBeRepeated);
         foreach (var letter in m_Letters)
             if (letter.IsFor(line)) letter.Send(line);
     }
@@ -101,15 +101,11 @@ public sealed class Outbox : Singleton<Outbox>
     /// Records an answer. Returns false if listeners must not receive the message, because it is a repetition or only reports that a
     /// request is done.
     /// </summary>
-    internal bool Accept(string command, SocketObject payload)
+    internal bool Accept(BaseClientServerServiceComponent line, string command, SocketObject payload)
     {
         if (!payload.Contains(NumberedRequest.KEY))
         {
-            if (m_Letters.Find(known => known.IsUnique && known.Answer == command) is { } asked)
-            {
-                asked.Answers.Add(command, payload);
-                asked.Expected = 1;
-            }
+            AcceptWithoutNumber(line, command, payload);
             return true;
         }
         var id = payload.Text(NumberedRequest.KEY);
@@ -119,16 +115,26 @@ public sealed class Outbox : Singleton<Outbox>
         return false;
     }
 
+    /// <summary>Records the message if it answers a request to a server that doesn't know numbered requests.</summary>
+    private void AcceptWithoutNumber(BaseClientServerServiceComponent line, string command, SocketObject payload)
+    {
+        if (m_Letters.Find(known => known.GoesWithoutNumber && known.IsFor(line) && known.Answer == command) is not { } letter) return;
+        letter.Answers.Add(command, payload);
+        letter.Expected = 1;
+    }
+
     /// <summary>
     /// Ends the wait of callers whose requests have been answered completely. Called after all listeners have received the latest message.
     /// </summary>
     internal void CompleteAnswered()
     {
-        while (m_Letters.Find(static letter => letter.IsAnswered) is { } letter)
-        {
-            m_Letters.Remove(letter);
-            letter.Reply.TrySetResult(letter.Answers);
-        }
+        while (m_Letters.Find(static letter => letter.IsAnswered) is { } letter) Complete(letter);
+    }
+
+    private void Complete(Letter letter)
+    {
+        m_Letters.Remove(letter);
+        letter.Reply.TrySetResult(letter.Answers);
     }
 
     private sealed class Letter(int player, string room, string command, string text, SocketObject request, bool lapses, string? answer)
@@ -153,10 +159,13 @@ public sealed class Outbox : Singleton<Outbox>
 
         public bool IsAwaited => !Reply.Task.IsCompleted;
 
+        /// <summary>Whether the request was sent to a server that doesn't know numbered requests.</summary>
+        public bool GoesWithoutNumber { get; private set; }
+
         /// <summary>
-        /// Whether a server that doesn't know numbered requests has got the request. It would carry out the request again if it came twice.
+        /// Whether the request may be sent again over a new connection. A server that doesn't know its number would carry it out twice.
         /// </summary>
-        public bool IsUnique { get; private set; }
+        public bool MayBeRepeated => !GoesWithoutNumber && (!lapses || IsAwaited);
 
         public bool IsFor(BaseClientServerServiceComponent line) => line.UserID == player && line.RoomID == room;
 
@@ -164,7 +173,9 @@ public sealed class Outbox : Singleton<Outbox>
         public void Send(BaseClientServerServiceComponent line)
         {
             if (!line.HasArrived) return;
-            IsUnique = !line.KnowsNumbers;
+            GoesWithoutNumber = !line.KnowsNumbers;
+            // Such a server doesn't report that the request is done.
+            if (GoesWithoutNumber && answer is null) Expected = 0;
             line.SendRequest(request, command);
         }
     }
