@@ -17,8 +17,7 @@ internal static class SocketJson
     {
         try
         {
-            using var document = JsonDocument.Parse(text, new JsonDocumentOptions { MaxDepth = JsonText.MOST_LEVELS });
-            return Value(document.RootElement).Get<SocketObject>();
+            return Object(JsonText.Parse(text));
         }
         catch (JsonException fault)
         {

@@ -72,18 +72,12 @@ public sealed class SocketKeys
     }
 
     /// <summary>
-    /// Reads or writes a record that is also used over HTTP, as an object of its own. If the value is null, the key is left out. An object can
-    /// also be read from JSON text.
+    /// Reads or writes a record that is also used over HTTP, as an object of its own. If the value is null, the key is left out.
     /// </summary>
     public T? Json<T>(string key, T? value) where T : HttpRecord, new()
     {
         if (IsWriting) return Put(key, value is null ? default : SocketObject.FromJson(JsonText.Print(value.ToJson())), value, value is null);
-        return m_Payload.TypeOf(key) switch
-        {
-            WireType.Null => value,
-            WireType.Text => Parse<T>(m_Payload.Text(key)),
-            _ => Parse<T>($"{m_Payload.Object(key)}"),
-        };
+        return m_Payload.Object(key) is { } found ? Read<T>(found) : value;
     }
 
     /// <summary>Reads or writes a record whose keys belong directly to this object, and not to an inner one.</summary>
@@ -102,15 +96,15 @@ public sealed class SocketKeys
         if (IsWriting) m_Payload[key] = inner;
     }
 
-    private static T Parse<T>(string text) where T : HttpRecord, new()
+    private static T Read<T>(SocketObject payload) where T : HttpRecord, new()
     {
         try
         {
-            return HttpRecord.Read<T>(JsonText.Parse(text));
+            return HttpRecord.Read<T>(JsonText.Parse(payload.ToJson()));
         }
         catch (JsonException fault)
         {
-            throw new SocketDataException("The text is no JSON object.", fault);
+            throw new SocketDataException("The record is unusable.", fault);
         }
     }
 

@@ -28,5 +28,6 @@ public class SocketObjectTests
     [Theory]
     [InlineData("[]")]
     [InlineData("{")]
+    [InlineData("""{"half a character":"\ud800"}""")]
     public void Text_that_is_no_object_is_refused(string text) => Assert.Throws<SocketDataException>(() => SocketObject.FromJson(text));
 }
