@@ -36,7 +36,8 @@ internal sealed class FairRoad : Node
         {
             var (x, y, width) = m_Places[i];
             var chest = new Image(Fair.ChestOf(fair), width) { Position = new Vector2(x, y + width * 0.4f) };
-            var sign = new Label($"{fair.Levels[i].Title}  {Amounts.ShortFormatNumber(fair.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 100 };
+            var (size, target) = (Fair.SizeOf(fair.Levels[i].Title), Amounts.ShortFormatNumber(fair.Levels[i].Target, 1_000));
+            var sign = new Label($"{size}  {target}", TextLook.Soft, 20) { MaxWidth = 100 };
             m_Stops.Add((chest, sign));
             Add(chest);
             Add(new Frame("ui/label") { Size = new Vector2(114, 40), Position = new Vector2(x, -134), Content = { sign } });
