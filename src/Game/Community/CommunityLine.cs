@@ -60,9 +60,11 @@ internal sealed class CommunityLine
         InClub<CommunityEditData>(
             CommunityCommands.EDITED,
             (club, answer) => Finish(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community ?? club)));
-        InClub<CommunitySetBadgeData>(
-            CommunityCommands.BADGE_SET,
-            static (club, answer) => Finish(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge!));
+        InClub<CommunitySetBadgeData>(CommunityCommands.BADGE_SET, static (club, answer) =>
+        {
+            answer.IsDone &= answer.Badge is not null;
+            Finish(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge!);
+        });
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (club, answer) =>
             Finish(answer, "COMMUNITY_CANT_HANDLE_APPLICATION", () =>
             {

@@ -80,14 +80,13 @@ public sealed class CommunityEditData : CommunityBaseData
 
 public sealed class CommunitySetBadgeData : CommunityBaseData
 {
+    /// <summary>The new banner. Null if the club can't use these parts. Such an answer counts as done, but has a reason.</summary>
     public CommunityBadge? Badge;
 
     protected override void Fields(SocketKeys keys)
     {
         base.Fields(keys);
         Badge = keys.Json("badge", Badge);
-        // If the club has no such parts, the answer counts as done, but has a reason instead of the banner.
-        IsDone &= Badge is not null;
     }
 }
 
