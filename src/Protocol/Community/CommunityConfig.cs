@@ -138,7 +138,6 @@ public sealed class CommunityGetBadgePartsRequestData : HttpRequest<CommunityGet
 {
     public override string Path => "team/get-badge-parts";
 
-    /// <summary>0 for a club that isn't founded yet.</summary>
     public int CommunityId;
 
     protected override void Fields(JsonKeys keys) => CommunityId = keys.Int("teamId", CommunityId);

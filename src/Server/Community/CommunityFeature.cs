@@ -113,8 +113,8 @@ public sealed class CommunityFeature : Feature
             m_Fair.Settle();
             return new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null };
         });
-        commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
-            m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id], m_Clubs.Store.Find(request.CommunityId)?.Badge));
+        commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((_, request) =>
+            m_Banners.For(m_Clubs.MembersOf(request.CommunityId), m_Clubs.Store.Find(request.CommunityId)?.Badge));
         commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));
         commands[new ClaimChallengeReward().Path] = new(call =>
             Result.Of(m_Fair.Claim(call.PlayerId, HttpRecord.Read<ClaimChallengeReward>(call.Body).OpensChest)));
