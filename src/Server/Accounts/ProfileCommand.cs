@@ -1,5 +1,4 @@
 using Quillfern.Cards;
-using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
@@ -31,9 +30,7 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
         user.CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt;
         user.CountryFlag = country.Length == 0 ? "" : "art/flags/" + country;
         var result = Result.Of(new ProfileResult { Profile = new() { User = user, Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life) } });
-        var profile = result.Fields["profile"]!.AsObject();
-        features.Each(feature => feature.Describe(person.Id, profile));
-        if (profile[LastWeekOfPlayer.KEY] is { } last && profile.Remove(LastWeekOfPlayer.KEY)) result.Fields[LastWeekOfPlayer.KEY] = last;
+        features.Each(feature => feature.Describe(person.Id, result.Fields["profile"]!.AsObject()));
         return result;
     }
 

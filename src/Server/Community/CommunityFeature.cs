@@ -152,7 +152,8 @@ public sealed class CommunityFeature : Feature
     public override void Describe(int player, JsonObject profile)
     {
         AddClub(player, profile["user"]!.AsObject());
-        if (m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last) profile[LastWeekOfPlayer.KEY] = new LastWeekOfPlayer
+        // Clients look for this record beside the profile, and not in it.
+        if (m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last) profile.Parent![LastWeekOfPlayer.KEY] = new LastWeekOfPlayer
         {
             ItemId = last.IsEarned ? last.Chest.ItemReward : -1,
             IsMvp = last.UserScores[0].PersonalContribution == points,
