@@ -22,13 +22,21 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void Quick_chat_is_offered_after_a_hand_until_the_player_writes_something_else()
     {
-        ShowState(ShowExhibit("Table talk"), "Table talk", "Balloons");
+        var table = (PokerGame)ShowExhibit("Table talk");
+        ShowState(table, "Table talk", "Balloons");
         Until(() => IsOffered, 10);
-
-        MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free)
-        { Sender = UserManager.Instance.Information.UserID });
+        Write();
         Stage.Step();
         Assert.False(IsOffered);
+
+        table.Events.OnUserPlayed.Raise(new TableStep(static _ => { }, counts: false, "end"), false);
+        Wait(0.5f);
+        Write();
+        Wait(2);
+        Assert.False(IsOffered);
+
+        static void Write() => MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free)
+        { Sender = UserManager.Instance.Information.UserID });
     }
 
     [Fact]

@@ -57,18 +57,17 @@ public sealed class QuickChat : Node, IUpdate
         Add(m_Backdrop = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         // Suggestions appear while the winners are shown, since the next hand begins right after that.
         Hear(game.Table.Events.OnUserPlayed, (_, hasWon) => Offer(hasWon));
-        Hear(game.Table.Events.OnUserNeeded, () =>
-        {
-            m_Offering?.Stop();
-            if (m_IsOffer) Hide();
-        });
+        Hear(game.Table.Events.OnUserNeeded, EndOffer);
     }
 
     private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;
 
     protected override void OnCreate()
     {
-        Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
+        Hear(MessagingManager.Instance.OnMessageReceived, (chat, message) =>
+        {
+            if (chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) EndOffer();
+        });
         Hear(Pressable.AnyPressed, HideFor);
         Hear(GamesControllerEvents.OnGameActivated, HideAtOtherTable);
     }
@@ -148,10 +147,11 @@ public sealed class QuickChat : Node, IUpdate
         }
     }
 
-    /// <summary>Closes the suggestions when the player says something.</summary>
-    private void EndOffer(Chat chat, Message message)
+    /// <summary>Closes the suggestions when the player has said something or has to act. If they aren't there yet, they won't appear.</summary>
+    private void EndOffer()
     {
-        if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
+        m_Offering?.Stop();
+        if (m_IsOffer) Hide();
     }
 
     /// <summary>Whether the panel covers the name of a player's hand or their open cards, which are larger than their portrait.</summary>
