@@ -7,6 +7,7 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
@@ -59,8 +60,16 @@ public sealed class PokerUserLeagueView : Node
     private void Follow(LeagueUpdateData update)
     {
         if (update.GameId == m_Table.Game.GameId) Show(update);
-        else if (update.HasMoved) m_Shield.TurnTo(update.Now);
+        else if (update.HasMoved)
+        {
+            m_Shield.TurnTo(update.Now);
+            // No hand has changed the rank, but the end of the player's week, for example. Only the table on the screen announces that.
+            if (update.GameId.Length == 0 && GamesController.Instance.Active == m_Table.Game) Announce(update);
+        }
     }
+
+    private void Announce(LeagueUpdateData update) =>
+        m_Seat.ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update)));
 
     private void Show(LeagueUpdateData update)
     {
@@ -109,7 +118,7 @@ public sealed class PokerUserLeagueView : Node
         if (!await Wait(FLASH)) return false;
         PlaySound(update.Promoted ? SoundNames.LEAGUE_PROMOTED : SoundNames.LEAGUE_DEMOTED);
         m_Shield.TurnTo(update.Now);
-        m_Seat.ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update)));
+        Announce(update);
         m_Words.Text = "";
         m_Flash.TweenAlpha(0, FLASH, Ease.OutQuad);
         m_Bar.SetProgress(0, update.To.Needed);

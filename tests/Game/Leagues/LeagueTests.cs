@@ -69,13 +69,16 @@ public sealed class LeagueTests : GameTest
         Assert.True(Shows("Your new rank") && Shows("Copper II"));
     }
 
-    [Fact]
-    public void A_banner_waits_while_the_player_is_asked()
+    /// <summary>A rank can also change without a hand, for example when the player's week ends.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_banner_for_a_new_rank_waits_while_the_player_is_asked(bool isFromHand)
     {
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         LeagueEvents.OnLeagueUpdated.Raise(new(new(0, 0), new(0, 1))
-        { GameId = GamesController.Instance.Active!.GameId, From = (40, 50), To = (2, 75), AddedPoints = 12 });
+        { GameId = isFromHand ? GamesController.Instance.Active!.GameId : "", From = (40, 50), To = (2, 75), AddedPoints = 12 });
         Wait(5);
         Assert.False(Shows("Promoted to"));
         Click("FoldButton");
