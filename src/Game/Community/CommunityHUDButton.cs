@@ -36,7 +36,7 @@ public sealed class CommunityHUDButton : FootButton
     protected override void OnCreate()
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
-        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, ShowFair);
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Refresh);
         HearAny(UserEvents.OnLevelChanged, Refresh);
         HearAny(MessagingManager.Instance.OnChatUpdated, Count);
         Refresh();
@@ -84,7 +84,7 @@ public sealed class CommunityHUDButton : FootButton
     /// <summary>Shows how far the player has come this week on the way from their chest to the next better one.</summary>
     private void ShowFair()
     {
-        if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;
+        if (CommunityChallengeManager.Instance.CurrentChallenge is not { CanParticipate: true } fair || !CommunityManager.Instance.UserInCommunity) return;
         var next = Math.Min(fair.TierReached + 1, fair.Tiers.Count - 1);
         var from = next > 0 ? fair.Tiers[next - 1].Target : 0;
         ShowProgress(

@@ -87,6 +87,10 @@ public sealed class FairTests : ClubTest
         PutNewsAway();
         // This also applies to players who can't take part in the new week.
         Manager.CurrentChallenge!.CanParticipate = false;
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        Assert.DoesNotContain(
+            Stage.Root.Find("ClubButton")!.Find<Image>(),
+            static image => image.IsActiveInTree && image.Picture?.Name.Contains("chest_club", StringComparison.Ordinal) == true);
         Click("ClubButton");
         Until(() => ShowsKey("FAIR_ONCE_A_WEEK"), "why there is no fair", 5);
         Click("LastFairButton");
