@@ -62,7 +62,8 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     {
         PrivateChatInitialized = true;
         MessagingManager.Instance.ChatBannedUntil = data.ChatBanUntil;
-        foreach (var chat in data.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
+        foreach (var chat in data.Chats.Where(static chat => chat is { ReceiverUserId: > 0, Messages.Count: > 0 }))
+            MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
     /// <summary>When the connection is lost, closes what can't be used without it. What the player has written is kept.</summary>

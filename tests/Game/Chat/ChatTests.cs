@@ -51,6 +51,16 @@ public sealed class ChatTests : GameTest
         Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 10);
         Assert.Equal((1, 0), (MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count, Unread));
         Assert.Equal("Not yet, but", MessagingManager.Instance.FindChat(friend, Channel.Private)?.Draft);
+
+        // Other servers may also send conversations without messages, or without a friend.
+        Server.Ask(game =>
+        {
+            var all = new PrivateChats { Chats = [new() { ReceiverUserId = 2099 }, new() { Messages = [new("Hello", MessageType.Free)] }] };
+            game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Send((int)User.UserID, PrivateChatCommands.INIT, all);
+            return true;
+        });
+        Wait(1);
+        Assert.Equal(friend, MessagingManager.Instance.GetChatsByChannel(Channel.Private).Single().ID);
     }
 
     [Fact]
