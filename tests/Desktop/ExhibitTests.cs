@@ -114,8 +114,7 @@ public sealed partial class ExhibitTests
             Texts.Find = english;
         }
 
-        // The text LETTERS_OF_TIME isn't marked, since countdowns use its letters one by one.
-        string Mark(char sign, string key) => key == "LETTERS_OF_TIME" ? english(key)! : sign + english(key);
+        string Mark(char sign, string key) => sign + english(key);
     });
 
     [DrawnFact]

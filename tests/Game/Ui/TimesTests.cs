@@ -27,15 +27,6 @@ public sealed class TimesTests : StageTest
     });
 
     [Theory]
-    [InlineData("German", "2T 3H 4M 5S ")]
-    [InlineData("Russian", "2Д 3Ч 4М 5С ")]
-    public void The_letters_in_countdowns_follow_the_language(string language, string timer)
-    {
-        LanguageManager.Instance.UpdateLanguage(language);
-        Assert.Equal(timer, Times.ShortFormatTimeForTimersWithSeconds(183_845));
-    }
-
-    [Theory]
     [InlineData("English", "June 21, 2026", "Jun 21", "6:30\u00A0PM")]
     [InlineData("French", "21 juin 2026", "21 juin", "18:30")]
     [InlineData("German", "21. Juni 2026", "21. Juni", "18:30")]

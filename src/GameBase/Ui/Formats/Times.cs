@@ -6,7 +6,9 @@ using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
+/// <summary>
+/// Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago". Timers have the same letters in all languages.
+/// </summary>
 public static class Times
 {
     /// <summary>Writes hours:minutes:seconds. A day counts as 24 hours.</summary>
@@ -43,7 +45,7 @@ public static class Times
     {
         var left = Span(seconds);
         var text = Begin(left);
-        if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1").Append(Letters[2]);
+        if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1M");
         return text.ToString();
     }
 
@@ -52,7 +54,7 @@ public static class Times
     {
         var left = Span(seconds);
         var text = Begin(left);
-        if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 3);
+        if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 'S');
         return text.ToString();
     }
 
@@ -66,9 +68,9 @@ public static class Times
         var left = Span(Math.Max(seconds, 0));
         var hours = (int)left.TotalHours;
         var text = new StringBuilder();
-        if (hours > 0) Add(text, hours, 1);
-        if (hours > 0 || left.Minutes > 0) Add(text, left.Minutes, 2);
-        Add(text, left.Seconds, 3);
+        if (hours > 0) Add(text, hours, 'H');
+        if (hours > 0 || left.Minutes > 0) Add(text, left.Minutes, 'M');
+        Add(text, left.Seconds, 'S');
         return text.ToString();
     }
 
@@ -121,16 +123,13 @@ public static class Times
     private static StringBuilder Begin(TimeSpan left)
     {
         var text = new StringBuilder();
-        if (left.Days > 0) Add(text, left.Days, 0);
-        if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 1);
-        if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 2);
+        if (left.Days > 0) Add(text, left.Days, 'D');
+        if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 'H');
+        if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 'M');
         return text;
     }
 
-    /// <summary>The chosen language's letters for day, hour, minute and second, in this order.</summary>
-    private static string Letters => Text.Key("LETTERS_OF_TIME").Value;
-
-    private static void Add(StringBuilder text, int amount, int unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{Letters[unit]} ");
+    private static void Add(StringBuilder text, int amount, char unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{unit} ");
 
     private static TimeSpan WholeSeconds(double seconds) => TimeSpan.FromSeconds((long)(int)seconds);
 
