@@ -8,13 +8,13 @@ namespace Quillfern.Game.Social;
 /// <summary>The player, their friends and the members of their club who are online, with the tables where they sit.</summary>
 public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
-    /// <summary>The player, and the members of their club who are online.</summary>
+    /// <summary>The player, and everybody online whom they know.</summary>
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
     /// <summary>The player's friends, as the buddy list describes them. Null for friends who are offline.</summary>
     private readonly Dictionary<int, SFSGameServerUser?> m_Friends = [];
 
-    /// <summary>The members who were online before the connection was lost, until the server has sent all of them again.</summary>
+    /// <summary>Those who were online before the connection was lost, until the server has sent all of them again.</summary>
     private int[] m_Before = [];
 
     /// <summary>
@@ -34,7 +34,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     protected override void OnCreate()
     {
         Hear(SocialLayerManager.Instance.BuddyUpdated, UpdateFriend);
-        // After a reconnection, the server sends all members again.
+        // After a reconnection, the server sends all of them again.
         Hear(SocialLayerManager.Instance.Joined, () =>
         {
             m_Before = [.. m_Before, .. m_Users.Keys];
@@ -53,7 +53,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
             else m_Users[user.userId] = user;
             Changed.Raise(user.userId);
         }
-        // Members who have gone offline in the meantime are missing in the new list.
+        // People who have gone offline in the meantime are missing in the new list.
         var gone = m_Before.Except(m_Users.Keys).ToArray();
         m_Before = [];
         foreach (var id in gone) Changed.Raise(id);

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Protocol.Social;
 
 /// <summary>
-/// Players whom the receiver knows and whose state has changed: members of the receiver's club, and the receiver. All other players are as
-/// they were. Friends are in the buddy list instead: see <see cref="FriendVariables"/>.
+/// Players whom the receiver knows and whose state has changed: their friends and the members of their club. The receiver is in the list, too,
+/// and all other players are as they were. The buddy list says more about friends: see <see cref="FriendVariables"/>.
 /// </summary>
 public sealed class PlayerStatusUpdate : SocketRecord
 {

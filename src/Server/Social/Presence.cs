@@ -8,8 +8,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Social;
 
 /// <summary>
-/// Tells players which of the people they know are online, and at which tables these people sit. Friends are in each other's buddy lists. All
-/// others are in lists of users.
+/// Tells players which of the people they know are online, and at which tables these people sit. Everybody is in lists of users, and friends
+/// are also in each other's buddy lists.
 /// </summary>
 public sealed class Presence
 {
@@ -83,15 +83,10 @@ public sealed class Presence
     /// <summary>Sends somebody's status to those of these players who know them.</summary>
     public void Send(IEnumerable<int> players, int about)
     {
-        var (isHere, user) = (IsOnline(about), Describe(about));
-        var buddy = ToBuddy(user);
+        var buddy = ToBuddy(Describe(about));
         // A friend who comes online is already shown at their table, since the variables are sent first.
         m_Line.Send(players.Intersect(FriendsOf(about)), buddy.ToVariables(), buddy.ToOnline());
-        m_Line.Send(players.Intersect(CircleOf(about).Append(about)), PlayerStatusUpdate.NAME, new PlayerStatusUpdate
-        {
-            removeUser = !isHere,
-            userUpdateList = [isHere ? user : new() { userId = about }],
-        });
+        foreach (var player in players.Intersect(AllKnownTo(about).Append(about)).Where(m_Line.IsOnline)) SendStatus(player, about);
     }
 
     /// <summary>Adds two people who have become friends to each other's buddy lists.</summary>
@@ -99,6 +94,8 @@ public sealed class Presence
     {
         m_Line.Send([one], ToBuddy(Describe(other)).ToAdded());
         m_Line.Send([other], ToBuddy(Describe(one)).ToAdded());
+        SendStatus(one, other);
+        SendStatus(other, one);
     }
 
     /// <summary>Removes two people who aren't friends any more from each other's buddy lists.</summary>
@@ -106,34 +103,44 @@ public sealed class Presence
     {
         m_Line.Send([one], Buddy.ToRemoved($"{other}"));
         m_Line.Send([other], Buddy.ToRemoved($"{one}"));
+        Part(one, [other]);
     }
 
-    /// <summary>
-    /// Sends a player the status of everybody online whom they know without being their friend, and sends the player's status to all who know
-    /// them.
-    /// </summary>
+    /// <summary>Sends a player the status of everybody online whom they know, and sends the player's status to all who know them.</summary>
     public void Greet(int player)
     {
-        m_Line.Send(
-            player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
+        SendList(player, AllKnownTo(player).Where(IsOnline));
         Change(player);
     }
 
     /// <summary>
     /// Removes the status of people who don't know each other any more from their lists of users, since they get no further changes of it.
-    /// Called when the player has left one of their circles.
+    /// Called when the player has left one of their circles, or has lost a friend.
     /// </summary>
-    /// <param name="others">The people in that circle. Those whom the player still knows from another one are left out.</param>
+    /// <param name="others">The people in that circle, or the friend. Those whom the player still knows are left out.</param>
     public void Part(int player, IEnumerable<int> others)
     {
-        int[] strangers = [.. others.Except(CircleOf(player)).Where(other => other != player)];
+        int[] strangers = [.. others.Except(AllKnownTo(player)).Where(other => other != player)];
         if (strangers.Length == 0) return;
         m_Line.Send(player, PlayerStatusUpdate.NAME, Removal(strangers));
         m_Line.Send(strangers, PlayerStatusUpdate.NAME, Removal(player));
-
-        static PlayerStatusUpdate Removal(params int[] people) =>
-            new() { removeUser = true, userUpdateList = [.. people.Select(static id => new SFSGameServerUser { userId = id })] };
     }
+
+    private static PlayerStatusUpdate Removal(params int[] people) =>
+        new() { removeUser = true, userUpdateList = [.. people.Select(static id => new SFSGameServerUser { userId = id })] };
+
+    private void SendStatus(int player, int about)
+    {
+        if (IsOnline(about)) SendList(player, [about]);
+        else m_Line.Send(player, PlayerStatusUpdate.NAME, Removal(about));
+    }
+
+    /// <summary>
+    /// Sends a player the status of some people and their own. Without their own, some games would think that the player's application to a
+    /// club has ended.
+    /// </summary>
+    private void SendList(int player, IEnumerable<int> people) => m_Line.Send(
+        player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. people.Except([player]).Append(player).Select(Describe)] });
 
     private IEnumerable<int> CircleOf(int id) => Circles.SelectMany(circle => circle(id)).Distinct();
 

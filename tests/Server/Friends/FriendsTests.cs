@@ -5,6 +5,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
@@ -40,6 +41,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
             await own.Wait(FriendEvents.ON_UPDATED);
             Assert.Equal([other.Player.Id], (await FriendsOf(own)).Select(friend => friend.UserId));
             await own.WaitForFriend(other.Player.Id);
+            // In the clubs, games look for friends in this list. It always has the player's own entry, too.
+            await own.Wait(PlayerStatusUpdate.NAME, told => UsersIn(told).SequenceEqual([other.Player.Id, own.Player.Id]));
         }
         Assert.Equal(FriendRefusal.FRIENDS_ALREADY, (await Request(ada, await CodeOf(bo))).Message);
         Assert.Equal(FriendNotices.REQUEST_ACCEPTED, (await Letters(ada)).Single().Type);
@@ -47,13 +50,17 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var told = TimesToldOfLetters();
         await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
         await ada.Wait(FriendEvents.ON_UPDATED);
-        await ada.Ping();
+        var gone = await ada.Wait(PlayerStatusUpdate.NAME, static told => SocketRecord.Read<PlayerStatusUpdate>(told).removeUser);
+        Assert.Equal([bo.Player.Id], UsersIn(gone.Payload));
         Assert.False(ada.IsFriend(bo.Player.Id));
         Assert.Empty(await FriendsOf(ada));
         Assert.Empty(await Letters(ada));
         Assert.Equal(told + 1, TimesToldOfLetters());
 
         int TimesToldOfLetters() => ada.Received.Count(static call => call.Command == NoticeEvents.ON_UPDATED);
+
+        static IEnumerable<int> UsersIn(SocketObject told) =>
+            SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList.Select(static user => user.userId);
     }
 
     /// <summary>The letter appears on the screen after each log-in.</summary>
