@@ -50,6 +50,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         Apply(result, result.Player!);
         LoadEvents.OnGameDataRead.Raise(new GameData(result));
         GameEvents.OnGameDataProcessed.Raise();
+        // Set only now, since this balance already contains the gifts that have just been held back.
+        Wallet.Instance.IsReported = Wallet.Instance.Number > 0;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 
@@ -74,8 +76,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         // be shown for the levels so far.
         user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
         user.SetExperience(result.Xp);
-        Wallet.Instance.IsReported = Wallet.Instance.Number > 0;
-        if (!Wallet.Instance.IsReported) ApplyBalance(result);
+        if (Wallet.Instance.Number == 0) ApplyBalance(result);
         user.Developer = result.IsDeveloper;
         user.CreationDate = result.CreatedAt;
         user.Country = result.Country;

@@ -64,9 +64,13 @@ public sealed class FreeChipsTests : GameTest
         Server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
         Server.Switch("""{"switch":"bots","perTable":3,"break":true}""");
         Begin();
-        var chips = Wallet.Instance.ShownChips + FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips);
+        var before = Wallet.Instance.ShownChips;
+        var chips = before + FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips);
         Click("FreeChips");
         Click("CollectChips");
+        Until(() => Wallet.Instance.Chips == chips, "the new balance", 20);
+        // The gift is still on its way to the counter.
+        Assert.Equal(before, Wallet.Instance.ShownChips);
         Until(() => Wallet.Instance.ShownChips == chips, "the gift", 20);
         TableStarter.Instance.StartTournament(
             new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));

@@ -20,6 +20,12 @@ public sealed class Wallet : Singleton<Wallet>
 
     private long m_HeldChips, m_HeldMoney;
 
+    /// <summary>
+    /// Winnings that are being presented although the balance doesn't contain them yet. That happens if the game has to ask for balances:
+    /// the next one contains these winnings.
+    /// </summary>
+    private readonly List<Promise> m_Coming = [];
+
     /// <summary>The number of the newest balance. 0 before the first one.</summary>
     public long Number { get; private set; }
 
@@ -51,12 +57,10 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>Keeps winnings out of the counters, although the server has already booked them, until the result is disposed of.</summary>
     public IDisposable Hold(long chips, long boardMoney = 0)
     {
-        // The balance doesn't contain these winnings yet, so without them, the counter would show too little.
-        if (!IsReported) (chips, boardMoney) = (0, 0);
-        m_HeldChips += chips;
-        m_HeldMoney += boardMoney;
-        Held.Raise();
-        return new Promise(this, chips, boardMoney);
+        var promise = new Promise(this, chips, boardMoney);
+        if (IsReported) promise.Begin();
+        else m_Coming.Add(promise);
+        return promise;
     }
 
     /// <summary>
@@ -81,6 +85,11 @@ public sealed class Wallet : Singleton<Wallet>
         if (balance.Chips != User.Chips) User.Chips = balance.Chips;
         if (balance.BoardMoney != User.HalvestraMoney) User.HalvestraMoney = balance.BoardMoney;
         User.SetExperience(balance.Level, balance.Experience);
+        if (m_Coming.Count == 0) return;
+        foreach (var promise in m_Coming) promise.Begin();
+        m_Coming.Clear();
+        // The counters have already followed the balance, with these winnings.
+        Shown.Raise();
     }
 
     /// <summary>
@@ -90,6 +99,7 @@ public sealed class Wallet : Singleton<Wallet>
     {
         (m_HeldChips, m_HeldMoney, Number, IsReported) = (0, 0, 0, true);
         m_Awaited.Clear();
+        m_Coming.Clear();
     }
 
     private async void KeepDown(Task answer)
@@ -105,10 +115,18 @@ public sealed class Wallet : Singleton<Wallet>
     {
         private bool m_Kept;
 
+        public void Begin()
+        {
+            wallet.m_HeldChips += chips;
+            wallet.m_HeldMoney += boardMoney;
+            wallet.Held.Raise();
+        }
+
         public void Dispose()
         {
             if (m_Kept) return;
             m_Kept = true;
+            if (wallet.m_Coming.Remove(this)) return;
             wallet.m_HeldChips = Math.Max(0, wallet.m_HeldChips - chips);
             wallet.m_HeldMoney = Math.Max(0, wallet.m_HeldMoney - boardMoney);
             wallet.m_MostChips += chips;
