@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Login;
@@ -38,6 +39,11 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 
     protected override void OnCreate()
     {
+        HearAny(UserEvents.OnLevelChanged, () =>
+        {
+            // A new level pays chips.
+            if (!Wallet.Instance.IsReported) Ask();
+        });
         Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>

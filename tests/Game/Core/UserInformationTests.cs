@@ -31,6 +31,16 @@ public sealed class UserInformationTests : StageTest
     }
 
     [Fact]
+    public void Experience_from_a_table_is_added_up_if_the_server_does_not_send_the_total()
+    {
+        var user = new UserInformation { Level = 1 };
+        user.SetExperience(50);
+        Wallet.Instance.IsReported = false;
+        user.ShowGained(60, "7");
+        Assert.Equal((2, 10), (user.Level, user.GetExperience()));
+    }
+
+    [Fact]
     public void Two_players_on_one_device_keep_their_own_settings()
     {
         var user = UserManager.Instance.Information;

@@ -115,13 +115,15 @@ public sealed class UserInformation
     }
 
     /// <summary>
-    /// Lets a table show the experience that the player has gained there. The player's total already contains this amount.
+    /// Lets a table show the experience that the player has gained there. The player's total already contains this amount if the server
+    /// reports balances.
     /// </summary>
     /// <param name="gained">The experience gained.</param>
     /// <param name="gameId">The table's id.</param>
     /// <param name="isForPlace">Whether the experience is for a place in a cup and not for a hand.</param>
     public void ShowGained(long gained, string gameId, bool isForPlace = false)
     {
+        if (!Wallet.Instance.IsReported) SetExperience(m_Experience + gained);
         var (level, before) = (Level, m_Experience - gained);
         while (before < 0 && LevelManager.Instance.GetLevelData(level - 1) is { } last)
         {
