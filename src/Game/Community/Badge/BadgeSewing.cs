@@ -38,7 +38,10 @@ internal sealed class BadgeSewing : Frame
     protected override async void OnStart()
     {
         ShowParts(CommunityManager.Instance.Config.PartsWith());
-        if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) ShowParts(parts);
+        if (await CommunityManager.Instance.GetBadgeParts() is not { } parts || IsDestroyed) return;
+        // On some servers, the only signs are the pieces that the player owns.
+        if (Badge.TokenId <= 0 && parts.Tokens is [var first, ..]) Sew(first);
+        ShowParts(parts);
     }
 
     /// <summary>Returns the badge that a new club starts with.</summary>
@@ -48,7 +51,7 @@ internal sealed class BadgeSewing : Frame
         return new(
             First(CommunityBadgePartType.Background),
             First(CommunityBadgePartType.Pattern),
-            config.PartsOf(CommunityBadgePartType.PatternColor).Select(static part => part.PartId).ElementAtOrDefault(5),
+            config.PartsOf(CommunityBadgePartType.PatternColor).Select(static part => part.PartId).Take(6).LastOrDefault(),
             First(CommunityBadgePartType.Token));
 
         int First(CommunityBadgePartType type) => config.PartsOf(type).FirstOrDefault()?.PartId ?? 0;
@@ -57,8 +60,9 @@ internal sealed class BadgeSewing : Frame
     private void ShowParts(CommunityGetBadgePartsResponseData parts)
     {
         m_Rows.Clear();
-        if (parts.Tokens.Count == 0 || parts.Patterns.Count == 0 || parts.BackgroundColors.Count == 0) return;
-        m_Rows.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
+        if (parts.Patterns.Count == 0 || parts.BackgroundColors.Count == 0) return;
+        if (parts.Tokens.Count > 0)
+            m_Rows.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
         m_Rows.Add(new BadgeRoll(parts.Patterns, Badge.PatternId, Pattern, Sew) { Y = -134 });
         m_Rows.Add(new BadgeRoll(parts.BackgroundColors, Badge.BackgroundColorId,
             static cloth => new Image("crests/ground", 84) { Tint = CommunityBadgeView.ColourOf(cloth) }, Sew)
