@@ -75,6 +75,30 @@ public sealed class OtherServerTests : ClubTest
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
     }
 
+    [Fact]
+    public void The_fair_has_chests_of_one_kind_if_the_server_names_no_metals()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/tiers"]}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Stage.Root.Find("Chest bronze") is { IsActiveInTree: true }, "the chest", 20);
+    }
+
+    [Fact]
+    public void A_new_banner_shows_one_of_the_players_pieces_if_the_server_has_no_other_signs()
+    {
+        Server.Switch("""
+            {"set":{"/communityBadgeParts":[
+              {"badgePartId":1,"type":1,"color":"2E8F68"},{"badgePartId":2,"type":2,"imageUrl":"art/crests/pattern_halves"},{"badgePartId":3,"type":3,"color":"F4E2BC"}]},
+             "switch":"answer","path":"team/get-config"}
+            """);
+        Begin();
+        Click("ClubButton");
+        Click("FoundClubButton");
+        var plan = Drafts.Instance.Of<CommunityPlan>(static () => throw new InvalidOperationException("The page keeps no draft."));
+        Until(() => InventoryManager.Instance.IsItemOwned(plan.Badge.TokenId), "the piece", 10);
+    }
+
     private void Tell(string command, string json) => Server.Ask(game =>
     {
         game.Features.Get<SocialFeature>()!.Line.Send((int)User.UserID, command, new Written { Json = json });

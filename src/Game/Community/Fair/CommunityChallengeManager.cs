@@ -147,6 +147,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     internal void Apply(CommunityGetChallengeInfoResponseData data)
     {
         LastChallengeResult = data.LastChallengeResult;
+        // Without chests, there is no fair.
+        if (data.Challenge is { Levels.Count: 0 }) data.Challenge = null;
         if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
             (known.Progress, known.PersonalProgress, known.Levels, known.CanParticipate) =
                 (now.Progress, now.PersonalProgress, now.Levels, now.CanParticipate);

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Protocol.Community;
@@ -12,8 +13,9 @@ internal static class Fair
     /// <summary>Returns the metal of the chest that the player has earned or, if they haven't earned any, could have had.</summary>
     public static string MetalOf(CommunityChallengeResult result) => result.Tier?.LanguageKeyTierName ?? SMALLEST;
 
-    /// <summary>Returns the name of a metal in the player's language, such as "silver".</summary>
-    public static Text NameOf(string tier) => Text.Key("CLUB_TIER_" + tier.ToUpperInvariant());
+    /// <summary>Returns the name of a metal in the player's language, such as "silver". Some servers have other metals.</summary>
+    public static Text NameOf(string tier) =>
+        "CLUB_TIER_" + tier.ToUpperInvariant() is var key && LanguageManager.Instance.Knows(key) ? Text.Key(key) : SizeOf(tier);
 
     /// <summary>Returns the name of a chest's size. Some servers send its text key.</summary>
     public static Text SizeOf(string title) => LanguageManager.Instance.Knows(title) ? Text.Key(title) : title;
@@ -21,7 +23,8 @@ internal static class Fair
     /// <summary>Returns a club's place among all clubs; a dash if it is unknown.</summary>
     public static string PlaceOf(int rank) => rank > 0 ? $"{rank}" : "-";
 
-    public static string ChestOf(string tier) => "items/chest_club_" + (tier.Length > 0 ? tier : SMALLEST);
+    public static string ChestOf(string tier) =>
+        "items/chest_club_" + tier is var own && Stage.Current.Host.Pictures.Has(own) ? own : "items/chest_club_" + SMALLEST;
 
     /// <summary>Returns the picture of a chest in the metal that the player has reached, or else in the lowest one.</summary>
     public static string ChestOf(CommunityChallenge challenge) => ChestOf(challenge.Tiers[Math.Max(0, challenge.TierReached)].LanguageKeyTierName);

@@ -73,6 +73,8 @@ public sealed class CommunityChallenge : HttpRecord
         SendsTotals = keys.Bool("sendsTotals", SendsTotals);
         Levels = keys.List("levels", Levels);
         Tiers = keys.List("tiers", Tiers);
+        // Some servers have only one kind of chest, and don't name its metal.
+        if (Tiers.Count == 0) Tiers = [new() { LanguageKeyTierName = "bronze" }];
     }
 }
 
