@@ -14,7 +14,10 @@ internal sealed class EmptyFriendList : Frame
         var (name, code) = FriendsManager.Instance.Neighbour;
         Add(
             new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
-            new Label(Text.Key("FRIENDS_EMPTY"), TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 },
+            new Label(Text.Key("FRIENDS_EMPTY"), TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 });
+        // Some servers have no such villager.
+        if (code.Length == 0) return;
+        Add(
             new Label(Text.Key("FRIENDS_EMPTY_HINT", ("NAME", name)), TextLook.Faint, 26) { Y = -142, Size = new Vector2(760, 100), Wraps = true },
             new Button("ui/btn_naked_small", code, () => write(code), 30) { Name = "NeighbourCode", Size = new Vector2(260, 76), Y = -228 });
     }
