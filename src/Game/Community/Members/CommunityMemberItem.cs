@@ -104,8 +104,10 @@ internal sealed class CommunityMemberItem : Node
     public void ShowWhetherHere()
     {
         var status = FriendStatus.Of(Member.UserId);
-        m_Chips.ShowAmount(m_IsUser ? Wallet.Instance.ShownChips : status.User?.chips ?? Member.Chips);
-        m_Face.Level = status.User?.level ?? Member.Level;
+        // Other servers don't report the level and chips of friends.
+        var (level, chips) = status.User is { level: > 0 } user ? (user.level, user.chips) : (Member.Level, Member.Chips);
+        m_Chips.ShowAmount(m_IsUser ? Wallet.Instance.ShownChips : chips);
+        m_Face.Level = level;
         m_Lantern.Active = m_ShowsWhetherHere;
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
