@@ -408,8 +408,11 @@ internal sealed class SpinningWheelStage : Node
             { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
             _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
         };
-        var help = Text.Key("WHEEL_CHANCES", ("RULES", Text.Key(message)),
-            ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)), ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
+        var help = Text.Key(message);
+        // Not every server says how likely the slices are.
+        if (m_Wheel.Config.Slices.Any(static slice => slice.Chance > 0))
+            help = Text.Key("WHEEL_CHANCES", ("RULES", help), ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)),
+                ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
         HelpMessage.Show(Text.Key(title), help, m_Wheel.IsForTokens ? "spinning_wheel_faq" : "daily_wheel_faq");
     }
 
