@@ -67,6 +67,30 @@ public sealed class StreetTests : GameTest
         Assert.Equal(start, Street.CentreTile);
     }
 
+    /// <summary>Boards of other servers can have fewer tiles than our own.</summary>
+    [Theory]
+    [InlineData(13)]
+    [InlineData(20)]
+    public void Each_tile_of_a_short_street_keeps_its_shape(int tiles)
+    {
+        var others = string.Join(",", Enumerable.Range(tiles, 36 - tiles).Reverse().Select(static tile => $"\"/boardwalkData/tiles/{tile}\""));
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","remove":[{{others}}]}""");
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Wait(1.5f);
+        Assert.Equal(tiles, BoardwalkManager.Instance.BoardwalkData!.Tiles.Count);
+        foreach (var tile in Enumerable.Range(0, tiles))
+        {
+            Vector2[] corners = [Street.Seen(tile, -1, 1), Street.Seen(tile, 1, 1), Street.Seen(tile, 1, -1), Street.Seen(tile, -1, -1)];
+            for (var i = 0; i < 4; i++)
+            {
+                var (side, next) = (corners[(i + 1) % 4] - corners[i], corners[(i + 2) % 4] - corners[(i + 1) % 4]);
+                Assert.True(side.X * next.Y < side.Y * next.X, $"Corner {i} of tile {tile} is on the wrong side.");
+            }
+        }
+    }
+
     [Fact]
     public void The_board_scrolls_to_a_new_house_and_a_press_on_the_piece_opens_the_collection_of_pieces()
     {

@@ -9,6 +9,12 @@ internal sealed class StreetPlan
     public const float WIDTH = 3, DEPTH = 4.2f, THICKNESS = 0.84f;
     private const float GAP = 0.14f;
 
+    /// <summary>
+    /// The depth of the oval as a share of its width, if the street has the usual number of tiles. A shorter street is rounder, since its
+    /// tiles would otherwise overlap in the bends.
+    /// </summary>
+    private const float FLATNESS = 0.29f, USUAL_COUNT = 36;
+
     private readonly Ring m_Ring;
     private readonly float[] m_Scales;
     private readonly int[] m_Order;
@@ -18,7 +24,7 @@ internal sealed class StreetPlan
     public StreetPlan(int tiles)
     {
         Count = tiles;
-        m_Ring = new Ring(tiles * (WIDTH + GAP), 0.29f);
+        m_Ring = new Ring(tiles * (WIDTH + GAP), FLATNESS * Math.Max(1, USUAL_COUNT / tiles));
         (m_Scales, m_Heights) = (new float[tiles], new float[tiles]);
         m_Order = [.. Enumerable.Range(0, tiles)];
         m_FartherFirst = (a, b) => m_Scales[a].CompareTo(m_Scales[b]);
