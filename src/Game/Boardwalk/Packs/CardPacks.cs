@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -39,6 +40,8 @@ internal static class CardPacks
         if (m_Opening.IsOn) return;
         pack = NextOf(pack) ?? pack;
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
+        // The popup counts the cards up to their new number, which other servers don't report by themselves.
+        if (!Wallet.Instance.IsReported) await InventoryManager.Instance.Refresh();
         if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
         else if (!reply.IsExplained)
             PopupManager.Instance.Show(
