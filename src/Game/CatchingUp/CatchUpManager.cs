@@ -8,6 +8,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
@@ -39,11 +40,9 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 
     protected override void OnCreate()
     {
-        HearAny(UserEvents.OnLevelChanged, () =>
-        {
-            // A new level pays chips.
-            if (!Wallet.Instance.IsReported) Ask();
-        });
+        HearAny(UserEvents.OnLevelChanged, FollowPayment);
+        foreach (var result in (string[])[TournamentCommands.ON_SIT_N_GO_RESULT, TournamentCommands.ON_SPIN_AND_PLAY_RESULT])
+            GamesController.Instance.Listen<EmptyRecord>(result, (_, _) => FollowPayment(), atOnce: true);
         Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
@@ -54,6 +53,12 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
         Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
+    }
+
+    /// <summary>Asks a server that doesn't report balances for the new one after a new level or a cup, which may have paid chips.</summary>
+    private void FollowPayment()
+    {
+        if (!Wallet.Instance.IsReported) Ask();
     }
 
     /// <summary>
