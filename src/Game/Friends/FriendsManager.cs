@@ -23,7 +23,11 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
     private readonly HashSet<int> m_Ended = [], m_Asked = [];
+
+    /// <summary>Buddies for whom the list of friends has been fetched because it didn't contain them.</summary>
+    private readonly HashSet<int> m_Unlisted = [];
     private int m_AnnouncedPassings;
+    private bool m_IsLoaded;
 
     /// <summary>
     /// Raised when a friend has been added or removed, and when a friend's data or the order of the list may have changed.
@@ -99,6 +103,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         Hear(OnlineUsers.Instance.Changed, UpdateFriend);
         Hear(UserEvents.OnAvatarChanged, UpdateAvatar);
         SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
+        Hear(SocialLayerManager.Instance.BuddyUpdated, FollowBuddy);
     }
 
     internal void TakeCodes(string own, string neighbour, string neighboursCode) =>
@@ -109,7 +114,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         m_Ended.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
         var hasNew = data.FriendsList.Any(friend => !IsFriend(friend.UserId));
-        m_Friends = data.FriendsList;
+        (m_Friends, m_IsLoaded) = (data.FriendsList, true);
         OnFriendListUpdated.Raise();
         if (hasNew) m_FriendAdded.Raise();
     }
@@ -129,6 +134,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         if (IsDestroyed || !reply.IsResult(out var data)) return reply.IsAnswered;
         Apply(data);
         return true;
+    }
+
+    /// <summary>
+    /// Fetches the list of friends if somebody has accepted the player's request. Other servers only report the new buddy.
+    /// </summary>
+    private void FollowBuddy(int userId)
+    {
+        if (m_IsLoaded && !IsFriend(userId) && m_Unlisted.Add(userId)) Refresh();
     }
 
     private void UpdateFriend(int userId)
