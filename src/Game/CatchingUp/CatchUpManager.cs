@@ -49,13 +49,17 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         {
             // Other servers don't say, either, what the buy-in has left in the bank.
             if (game.MayHaveSeat || !Wallet.Instance.IsReported) game.Table.Events.OnEntered.Add(Ask);
+            game.Table.Events.OnToppedOff.Add((_, _) => FollowPayment());
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
         Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
     }
 
-    /// <summary>Asks a server that doesn't report balances for the new one after a new level or a cup, which may have paid chips.</summary>
+    /// <summary>
+    /// Asks a server that doesn't report balances for the new one, because chips have been paid without a request: for a new level, in a cup
+    /// or by the automatic top-off.
+    /// </summary>
     private void FollowPayment()
     {
         if (!Wallet.Instance.IsReported) Ask();
