@@ -27,7 +27,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// they leave the board before.
     /// </summary>
     private static bool HasUnexplainedPacks => !TipManager.IsKnown(TipId.BoardwalkFirstRoll) && CardPacks.Owned.Count > 0
-        && BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, BoardwalkLevel: 1, UpgradeProgress: 0 };
+        && BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, DiceRollUsed: > 0, BoardwalkLevel: 1, UpgradeProgress: 0 };
 
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
