@@ -38,12 +38,15 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
     /// <summary>
-    /// The list that the notice board shows first: one with something to claim, else the current hunt, else the daily missions.
+    /// The list that opens if a button leads to the missions in general: the current hunt, else the daily missions.
     /// </summary>
+    public MissionController Usual => MansionHunts.Instance.Current ?? (MissionController)Daily;
+
+    /// <summary>The list that the notice board in the village opens: one with something to claim, else the usual one.</summary>
     public MissionController First =>
         ((IEnumerable<MissionController>)[Daily, Weekly, .. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers])
             .FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
-        ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
+        ?? Usual;
 
     /// <summary>Returns the list that has this mission, even if it has been fetched again since then. Null if the mission is gone.</summary>
     public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.GetMission(mission.MissionId) is not null);

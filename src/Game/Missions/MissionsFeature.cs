@@ -31,11 +31,10 @@ public sealed class MissionsFeature : Feature
         // Missions are rewarded with chests, and packs are found in these chests.
         ItemAction.Sources[ItemTypes.CHEST] = ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("MISSIONS"), static _ =>
         {
-            PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+            PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Usual));
             return Task.CompletedTask;
         });
         Destinations.Add("show_daily_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)));
-        Destinations.Add("show_weekly_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Weekly)));
         AddWay("show_mania_missions", static () => ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown));
         AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
@@ -76,6 +77,17 @@ public sealed class HuntTests : GameTest
         void Advance(string keyword, int value) => Server.Switch($$"""
             {"switch":"progress","userId":{{User.UserID}},"missionId":{{Current!.Missions.First(one => one.Keyword == keyword).MissionId}},"value":{{value}}}
             """);
+    }
+
+    [Fact]
+    public void Players_who_lack_cards_are_led_to_the_hunt_even_if_they_can_claim_something_elsewhere()
+    {
+        Begin(startsIn: 0, seconds: DAY);
+        Assert.True(MissionCollectionManager.Instance.Daily.ClaimableCount > 0);
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Streets.First());
+        Until(() => ShowsKey("NOT_ENOUGH_CARDS_TITLE"), "what is missing", 10);
+        Click("OkButton");
+        Until(() => Shows("Show rewards"), "the page of the hunt", 5);
     }
 
     [Fact]

@@ -36,7 +36,7 @@ internal static class NotEnoughCards
                 ButtonText = Text.Key("OPEN_MISSIONS"),
                 ButtonAction = static () =>
                 {
-                    var list = Missions.First;
+                    var list = Missions.Usual;
                     PopupManager.Instance.Show(new MissionBoard(list));
                     // Mr Halvestra's advice is about the daily and weekly missions only.
                     if (list is PeriodicMissionController) TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);

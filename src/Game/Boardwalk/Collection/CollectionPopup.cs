@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -156,14 +157,10 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         return sheet;
     }
 
-    /// <summary>
-    /// Adds a button for an item that the player lacks. It sells the item, or leads to where the item can be won. If there is no such place,
-    /// there is no button.
-    /// </summary>
+    /// <summary>Adds a button for an item that the player lacks. It sells the item, or leads to where the item can be won.</summary>
     private void AddWay(Node sheet, ItemData item)
     {
         var (words, leave) = WayTo(item);
-        if (!item.ShopActive && leave is null) return;
         var way = new Node { Y = -184, Size = new Vector2(316, 96) };
         way.Add(new Button("ui/btn_naked", Text.Key(item.ShopActive ? "BUY" : words), Go, 34) { Name = "GetButton", Size = new Vector2(316, 96) });
         sheet.Add(way);
@@ -174,19 +171,17 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             else
             {
                 Hide();
-                leave!();
+                leave();
             }
         }
     }
 
-    /// <summary>
-    /// Returns the text and the action of a button that leads to where an item can be won. The action is null if there is no such place.
-    /// </summary>
-    private static (string Words, Action? Leave) WayTo(ItemData item) =>
+    /// <summary>Returns the text and the action of a button that leads to where an item can be won.</summary>
+    private static (string Words, Action Leave) WayTo(ItemData item) =>
         item.HasTag(ItemTags.TOKEN_REWARD) ? ("TO_THE_BOARD", BoardwalkPopup.Open)
         : item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD)
             ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
-        : ("OPEN_MISSIONS", Destinations.To("show_weekly_missions")?.Go);
+        : ("OPEN_MISSIONS", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Usual)));
 
     /// <summary>
     /// Tells the player that the clubs can't be reached at the moment. Without a social connection, that may take longer.
