@@ -32,6 +32,12 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
+    /// <summary>
+    /// Whether the board closes when the lobby opens, because the player's last table has ended. False while something is being shown, and
+    /// while the player rolls deluxe dice.
+    /// </summary>
+    public override bool CloseOnSceneSwitch => !DontHideOnQuit && m_Screen is not { IsDestroyed: false, IsDeluxe: true };
+
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 

@@ -6,11 +6,15 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -381,6 +385,33 @@ public sealed class ThrowTests : GameTest
         Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
         Assert.True(street.IsFree);
         AssertAgreed(7);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_board_stays_open_if_the_players_table_ends_while_they_roll_dice(bool isDeluxe)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":2}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[4,4],[1,2]]}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        if (isDeluxe) BoardwalkPopup.Open(ItemIds.JADE_DICE);
+        else BoardwalkPopup.Open();
+        Until(() => Reachable(isDeluxe ? "DeluxeRollButton" : "RollButton") is not null, "the board", 10);
+        if (!isDeluxe) Click("RollButton");
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        Wait(2);
+        Assert.True(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>());
+        // Deluxe dice have their own music.
+        Assert.Equal(!isDeluxe, SoundManager.Instance.IsPlaying(SoundNames.THEME));
+        if (isDeluxe) Click("LeaveDeluxe");
+        else Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
+        Until(() => Reachable("RollButton") is not null && SoundManager.Instance.IsPlaying(SoundNames.THEME), "the usual board", 10);
     }
 
     [Fact]

@@ -152,7 +152,11 @@ internal sealed class DeluxeMode : Node
     /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
     public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
 
-    protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);
+    protected override void OnEnable()
+    {
+        Hear(InventoryEvents.OnInventoryUpdated, Show);
+        Hear(Stage.Current.Scenes.Loaded, KeepMusic);
+    }
 
     protected override bool Arranges => true;
 
@@ -160,6 +164,16 @@ internal sealed class DeluxeMode : Node
     {
         m_Controls.Scale = m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Controls.Position = new Vector2(0, 78) * WindowShape.Grown;
+    }
+
+    /// <summary>
+    /// Lets the lobby's music wait until the player leaves this view. It would begin when the lobby opens behind the board, because the player's
+    /// last table has ended.
+    /// </summary>
+    private void KeepMusic(string scene)
+    {
+        m_HadTheme = scene == SceneNames.MAIN_SCENE;
+        SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
     }
 
     /// <summary>Gives the street back at once, and then fades out. The usual buttons take the place of those for deluxe dice.</summary>

@@ -72,6 +72,9 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>Whether a roll, a new house or the change to the next board is being shown.</summary>
     public bool IsPlaying { get; private set; }
 
+    /// <summary>Whether the view for deluxe dice is open.</summary>
+    public bool IsDeluxe => m_Deluxe is not null;
+
     /// <summary>Whether something is being shown, or will be as soon as the server answers.</summary>
     private bool IsBusy => IsPlaying || BoardwalkManager.Instance.DoingDiceRoll || BoardwalkManager.Instance.IsUpgradingBoardwalkTile;
 
