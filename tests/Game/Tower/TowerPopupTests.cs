@@ -63,6 +63,12 @@ public sealed class TowerPopupTests : GameTest
         Click("TowerMain");
         Click("TowerCard3");
         Until(() => Shows("Play again"), "the end", 20);
+        // The tower travels up to its lantern until the player presses it.
+        ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
+        var lantern = Stage.Root.Find("TowerJackpot")!;
+        var height = lantern.WorldPosition;
+        Wait(0.5f);
+        Assert.Equal(height, lantern.WorldPosition);
         Click("TowerMain");
         Until(() => !Shows("Play again"), "the tower from its foot", 5);
         // "Play again" only leads back to the choice of a bet, so it costs nothing yet.

@@ -48,6 +48,10 @@ internal sealed class TowerView : Node, IUpdate
         Clips = true;
         AddComponent(new PointerEvents
         {
+            Pressed = _ =>
+            {
+                if (m_IsOver) Tween.Kill(this);
+            },
             Clicked = _ => Clicked?.Invoke(),
             DragBegan = _ => m_ComesBackAt = double.PositiveInfinity,
             Dragged = Drag,
@@ -116,8 +120,8 @@ internal sealed class TowerView : Node, IUpdate
     }
 
     /// <summary>
-    /// Moves past the remaining floors up to the lantern when a climb is over. A drag stops this, and the tower then stays where the player
-    /// puts it.
+    /// Moves past the remaining floors up to the lantern when a climb is over. A press on the tower stops this, and the tower then stays where
+    /// the player puts it.
     /// </summary>
     /// <param name="row">The floor on which the climb has ended.</param>
     public void TravelUp(int row)
