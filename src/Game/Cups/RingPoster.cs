@@ -40,41 +40,51 @@ internal sealed class RingPoster : Node
 
     public RingPoster(Tournament table, ItemData ring)
     {
-        (m_Table, m_Ring, Active) = (table, ring, false);
-        m_Sheet = new Node { Y = FALL, Content = { m_Paper, new PressArea(OpenLeaderboard) { Name = "RingLeaderboard", Size = m_Paper.Size } } };
+        (m_Table, m_Ring) = (table, ring);
+        m_Sheet = new Node
+        {
+            Active = false,
+            Content = { m_Paper, new PressArea(OpenLeaderboard) { Name = "RingLeaderboard", Size = m_Paper.Size } },
+        };
         Add(m_Sheet);
         foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
-        Load();
     }
 
     /// <summary>The end of the table's event, in server seconds; 0 if the table always stays.</summary>
     private long EventEnd => TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
 
-    /// <summary>Loads the lists. If nobody has won a ring yet, or if the lists can't be loaded, the poster stays hidden.</summary>
-    private async void Load()
+    protected override void OnEnable()
     {
         var boards = LeaderboardManager.Instance;
-        if (boards.CanFetchLeaderboardData) await boards.FetchLeaderboardData();
-        if (IsDestroyed) return;
-        var all = boards.GetLeaderboardsByItemID(m_Ring.ItemId);
+        Hear(boards.Updated, Show);
+        if (boards.CanFetchLeaderboardData) _ = boards.FetchLeaderboardData();
+        Show();
+    }
+
+    /// <summary>Shows the latest lists. As long as nobody has won a ring, the poster stays hidden.</summary>
+    private void Show()
+    {
+        var all = LeaderboardManager.Instance.GetLeaderboardsByItemID(m_Ring.ItemId);
         var unwanted = m_Ring.HasTag(ItemTags.SPECIAL_RING) ? LeaderboardTypes.ITEM_MONTHLY : LeaderboardTypes.ITEM_ALL_TIME;
         var shown = m_Periods.Index()
             .Where(period => period.Item.Type != unwanted && all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any())
             .Select(period => (period.Index, all[period.Item.Type])).ToArray();
-        if (shown.Length == 0) return;
-        Active = true;
-        m_Sheet.TweenY(0, 0.4f, Ease.OutBack);
-        Stage.Current.Root.Run(Turn(shown));
+        StopRoutines();
+        var hasBest = shown.Length > 0;
+        if (hasBest) Run(Turn(shown));
+        if (hasBest == m_Sheet.Active) return;
+        (m_Sheet.Active, m_Sheet.Y) = (hasBest, FALL);
+        m_Sheet.TweenY(0, 0.4f, Ease.OutBack).Replacing();
     }
 
     private IEnumerator Turn((int Period, Leaderboard Board)[] shown)
     {
-        for (var i = 0; !IsDestroyed; i = (i + 1) % shown.Length)
+        for (var i = 0; ; i = (i + 1) % shown.Length)
         {
             Write(shown[i].Period, shown[i].Board);
-            m_Paper.TweenScale(1, TURN, Ease.OutQuad);
+            m_Paper.TweenScale(1, TURN, Ease.OutQuad).Replacing();
             yield return new Seconds(READ);
-            if (shown.Length == 1 || IsDestroyed) yield break;
+            if (shown.Length == 1) yield break;
             m_Paper.TweenScale(new Vector2(0, 1), TURN, Ease.InQuad);
             yield return new Seconds(TURN);
         }

@@ -20,6 +20,9 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     private double m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
     private Task<bool>? m_Fetching;
 
+    /// <summary>Raised when the leaderboards have been loaded.</summary>
+    public readonly Event Updated = new();
+
     public IReadOnlyList<Leaderboard> Leaderboards { get; private set; } = [];
 
     public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL || HasNews;
@@ -60,5 +63,9 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
         return true;
     }
 
-    internal void Apply(IReadOnlyList<Leaderboard> boards) => (Leaderboards, m_LastTimeLeaderboardsFetched) = (boards, Stage.Current.Time.Real);
+    internal void Apply(IReadOnlyList<Leaderboard> boards)
+    {
+        (Leaderboards, m_LastTimeLeaderboardsFetched) = (boards, Stage.Current.Time.Real);
+        Updated.Raise();
+    }
 }

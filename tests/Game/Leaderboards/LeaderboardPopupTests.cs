@@ -1,8 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Leaderboards.Trophies;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -43,6 +46,22 @@ public sealed class LeaderboardPopupTests : GameTest
         Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
         // Rings are listed even if their table needs a much higher level than a new player has.
         Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Night Owl");
+    }
+
+    [Fact]
+    public void The_poster_at_a_cup_shows_the_winners_of_leaderboards_that_have_been_loaded_since_it_was_put_up()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        Wait(1);
+        PopupManager.Instance.Hide<TipPopup>();
+        Until(() => Reachable("RingLeaderboard") is not null, "the poster", 10);
+        var changes = LeaderboardManager.Instance.Leaderboards.Index().Where(static board => board.Item.Type == LeaderboardTypes.ITEM_WEEKLY)
+            .Select(static board => $"\"/leaderBoard/0/leaderboards/{board.Index}/players/0/name\":\"Gwendolyn\"");
+        Server.Switch($$"""{"switch":"answer","path":"leaderboard/get-leaderboards","set":{ {{string.Join(',', changes)}} } }""");
+        _ = LeaderboardManager.Instance.FetchLeaderboardData();
+        Until(() => Shows("Gwendolyn"), "the new name", 10);
     }
 
     [Fact]
