@@ -51,13 +51,15 @@ public sealed class TournamentVisuals : HttpRecord
     public string BokehTinyColor = "", BokehMediumColor = "", BokehLargeColor1 = "", BokehLargeColor2 = "";
 
     /// <summary>
-    /// The addresses of pictures in the garden around the table: over the whole garden, in its two upper corners, where the right one is
-    /// mirrored, and along its upper edge. The first is only for tables with <see cref="TournamentSpecial"/>; at blackjack it is printed on the
-    /// cloth of every table instead.
+    /// The addresses of pictures in the garden around a poker table: over the whole garden, in its two upper corners, where the right one is
+    /// mirrored, and along its upper edge. The first is only for tables with <see cref="TournamentSpecial"/>. Blackjack tables only have that
+    /// one, printed on the cloth.
     /// </summary>
     public string GardenUrl = "", GardenCornerUrl = "", GardenEdgeUrl = "";
 
-    /// <summary>The address of a picture that replaces the cloth.</summary>
+    /// <summary>
+    /// The address of a picture that replaces the cloth. At poker, only tables with <see cref="TournamentSpecial"/> have it.
+    /// </summary>
     public string TableSpriteUrl = "";
 
     /// <summary>The addresses and colours of the two emblems on the cloth.</summary>

@@ -22,7 +22,7 @@ internal sealed class ClothOverlay : Node
     public ClothOverlay(TournamentVisuals look, bool isPoker)
     {
         Add(m_Emblems);
-        Cover(m_Own, look.TableSpriteUrl);
+        if (look.TournamentSpecial || !isPoker) Cover(m_Own, look.TableSpriteUrl);
         if (!isPoker) Cover(new Image(), look.GardenUrl);
         Lay(look.TableLogoLeftUrl, look.TableLogoLeftColor, -FROM_MIDDLE);
         Lay(look.TableLogoRightUrl, look.TableLogoRightColor, FROM_MIDDLE);

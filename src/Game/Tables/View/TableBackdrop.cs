@@ -47,11 +47,12 @@ public sealed class TableBackdrop : Node
         if (look.Evening is { } evening) Insert(1, new Shade(evening.Fade(EVENING), evening.Fade(0)) { Stretch = 0 });
     }
 
-    /// <summary>Puts the pictures that the server names into the garden. A picture that can't be loaded is left out.</summary>
-    /// <param name="isPoker">Whether poker is played at the table. At blackjack, the large picture isn't meant for the garden.</param>
-    public void Decorate(TournamentVisuals look, bool isPoker)
+    /// <summary>
+    /// Puts the pictures that the server names into the garden around a poker table. A picture that can't be loaded is left out.
+    /// </summary>
+    public void Decorate(TournamentVisuals look)
     {
-        if (look.TournamentSpecial && isPoker) Hang(look.GardenUrl, new Image { Stretch = 0, Scaling = Scaling.Cover });
+        if (look.TournamentSpecial) Hang(look.GardenUrl, new Image { Stretch = 0, Scaling = Scaling.Cover });
         Hang(look.GardenEdgeUrl, m_Edge);
         Hang(look.GardenCornerUrl, new Image { Anchor = Anchors.TopLeft });
         Hang(look.GardenCornerUrl, new Image { Anchor = Anchors.TopRight, Pivot = Anchors.TopLeft, Scale = new Vector2(-1, 1) });

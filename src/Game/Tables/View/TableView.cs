@@ -47,7 +47,7 @@ public abstract class TableView : Node, IUpdate
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
         Backdrop.Dress(m_Look);
-        if (game.Tournament.Visuals is { } look) Backdrop.Decorate(look, isPoker);
+        if (isPoker && game.Tournament.Visuals is { } look) Backdrop.Decorate(look);
         if (m_Look.Glow is { } glow)
             m_Table.Insert(1, m_Glow = new Image("table/glow") { Tint = glow, Alpha = 0.75f, Scaling = Scaling.Stretched });
         Add(Backdrop);
