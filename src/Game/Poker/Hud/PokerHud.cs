@@ -56,6 +56,7 @@ public sealed class PokerHud : Node
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
         m_ShowCards.Answered += game.Decisions.ShowCards;
+        m_ShowCards.Missed += () => game.Events.CardsChosen(false);
         Subscribe(game.Events);
     }
 

@@ -25,6 +25,9 @@ public sealed class ShowCardsView : Node, IUpdate
     /// <summary>Raised when the player has chosen, with true if the cards are to be shown.</summary>
     public event Action<bool>? Answered;
 
+    /// <summary>Raised when the player hasn't chosen in time.</summary>
+    public event Action? Missed;
+
     public void Show(float seconds)
     {
         m_Ring.Start(seconds);
@@ -35,7 +38,9 @@ public sealed class ShowCardsView : Node, IUpdate
 
     public void Update()
     {
-        if (m_Strip.Active && m_Ring.IsOver) Hide();
+        if (!m_Strip.Active || !m_Ring.IsOver) return;
+        Hide();
+        Missed?.Invoke();
     }
 
     private Button Answer(string text, string picture, bool show) => new(picture, Text.Key(text), () =>

@@ -25,6 +25,12 @@ public sealed class PokerEvents : TableEvents
 
     public readonly Event<PokerPlayerData> OnPlayerIsBack = new();
 
+    /// <summary>
+    /// Raised when the local player has decided whether the others may see their cards, with true if they may. Also raised with false if the
+    /// player hasn't answered in time.
+    /// </summary>
+    public readonly Event<bool> OnCardsChosen = new();
+
     /// <summary>Raised when a player gets or loses a mark: the flame or the crown.</summary>
     public readonly Event<PokerPlayerStatusData, PokerPlayerData> OnPlayerStatus = new();
 
@@ -56,6 +62,7 @@ public sealed class PokerEvents : TableEvents
     internal void PlayerIsAway(TableStep step, PokerPlayerData player) => Show(step, OnPlayerIsAway, player);
 
     internal void CardsSeen() => OnCardsSeen.Raise();
+    internal void CardsChosen(bool areShown) => OnCardsChosen.Raise(areShown);
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack.Raise(player);
     internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus.Raise(mark, player);
     internal void RebuyOffered(RebuyStatusData offer) => OnRebuyOffered.Raise(offer);

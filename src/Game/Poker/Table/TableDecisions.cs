@@ -21,6 +21,11 @@ public sealed class TableDecisions
         m_Table.EndTurn();
     }
 
-    public void ShowCards(bool show) => m_Table.Server.SendShowOrHideCards(show);
+    public void ShowCards(bool show)
+    {
+        m_Table.Server.SendShowOrHideCards(show);
+        m_Table.Events.CardsChosen(show);
+    }
+
     public void ImBack() => m_Table.Server.SendPlayerBack();
 }

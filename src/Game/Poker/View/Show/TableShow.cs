@@ -35,5 +35,6 @@ internal static class TableShow
         events.OnUserJoined.Add(seats.Join);
         events.OnPlayerIsBack.Add(player => seats.MarkAway(player, false));
         events.OnPlayerStatus.Add(seats.Mark);
+        events.OnCardsChosen.Add(winnings.Choose);
     }
 }

@@ -24,6 +24,10 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     /// <summary>Counts down at the seat of another player who decides whether to show their cards.</summary>
     private SecondsRing? m_Deciding;
 
+    /// <summary>The local player's seat if their cards lie there and only they can see them, else null.</summary>
+    private SeatParts? Unseen => table.Seats.User is { } user
+        && view.Places.At(user.SeatIndex) is { Cards: { AreThere: true, IsShown: false } } parts ? parts : null;
+
     public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
     {
         // A lesson still talks about the player's cards, so they aren't turned over.
@@ -37,6 +41,14 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         winner.Marks.Add(m_Deciding = new SecondsRing(90));
         m_Deciding.Start(asked.time);
         m_Deciding.DelayedAction(m_Deciding.Destroy, asked.time);
+    }
+
+    /// <summary>Turns the local player's cards as soon as they have decided whether to show them.</summary>
+    public void Choose(bool areShown)
+    {
+        if (!m_IsUserAsked) return;
+        m_IsUserAsked = false;
+        if (Unseen is { } parts) _ = hand.Choose(parts, areShown);
     }
 
     public async Task Divide(Division division)
@@ -73,9 +85,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
 
     private async Task HideUnseen()
     {
-        if (m_IsUserAsked && table.Seats.User is { } user
-            && view.Places.At(user.SeatIndex) is { Cards: { AreThere: true, IsShown: false } } parts)
-            await hand.Choose(parts, shown: false);
+        if (m_IsUserAsked && Unseen is { } parts) await hand.Choose(parts, shown: false);
         m_IsUserAsked = false;
     }
 

@@ -1,0 +1,30 @@
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Poker;
+
+public sealed class ShowCardsTests : GameTest
+{
+    /// <summary>The villager has the small blind and folds. The server's message about the player's cards is lost.</summary>
+    [Fact]
+    public void A_player_who_shows_their_cards_sees_them_turned_without_an_answer()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        Server.Switch($$"""{"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":1,"stacks":[5000,5000,0,0,0],"moves":[[1,5,0]]}""");
+        Server.Switch("""{"switch":"hold","command":"player_cards_revealed"}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
+        Click("SHOW_CARDS");
+        Until(() => Stage.Root.Find<HoleCards>().Any(static cards => cards.IsShown), "the open cards", 2);
+        Wait(1);
+        Assert.Contains(Stage.Root.Find<HoleCards>(), static cards => cards.IsShown);
+    }
+}
