@@ -38,7 +38,8 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         used.Remove(itemId);
         used.Insert(0, itemId);
         if (used.Count > m_Most[type]) used.RemoveAt(used.Count - 1);
-        SaveAndLoadProxy.Instance.Save(SAVE_KEY + type, string.Join(' ', used));
+        Save(type);
+        RemoveUsedUp();
         Changed.Raise();
     }
 
@@ -52,6 +53,17 @@ public sealed class RecentItems : PlayerManager<RecentItems>
             .OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
             .ThenByDescending(IsCollected).ThenBy(item => type == MessageType.Sticker ? item.ShopPriceValue : 0).ThenBy(static item => item.ItemId),
     ];
+
+    protected override void OnCreate() => Hear(InventoryEvents.OnInventoryUpdated, RemoveUsedUp);
+
+    /// <summary>Removes the stickers of which the player has none left, so that they don't come first when the player gets new ones.</summary>
+    private void RemoveUsedUp()
+    {
+        if (RecentOf(MessageType.Sticker).RemoveAll(static sticker => InventoryManager.Instance.GetInventoryAmount(sticker) == 0) > 0)
+            Save(MessageType.Sticker);
+    }
+
+    private void Save(MessageType type) => SaveAndLoadProxy.Instance.Save(SAVE_KEY + type, string.Join(' ', RecentOf(type)));
 
     private static IReadOnlyList<ItemData> Of(MessageType type) => type switch
     {
@@ -68,6 +80,5 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         return m_Recent[type] = [.. stored.Select(static id => int.TryParse(id, out var number) ? number : 0).Where(static id => id > 0)];
     }
 
-    private int PlaceOf(MessageType type, ItemData item) =>
-        RecentOf(type).IndexOf(item.ItemId) is >= 0 and var place && IsCollected(item) ? place : int.MaxValue;
+    private int PlaceOf(MessageType type, ItemData item) => RecentOf(type).IndexOf(item.ItemId) is >= 0 and var place ? place : int.MaxValue;
 }

@@ -29,6 +29,33 @@ public sealed class RecentItemsTests : GameTest
     }
 
     [Fact]
+    public void A_sticker_that_was_used_up_does_not_come_first_when_the_player_gets_it_again()
+    {
+        const int USED_UP = ItemIds.STICKERS + 1, KEPT = ItemIds.STICKERS + 2;
+        StartGame();
+        SignIn();
+        foreach (var sticker in (int[])[KEPT, USED_UP])
+        {
+            Give(sticker);
+            RecentItems.Instance.Add(MessageType.Sticker, sticker);
+        }
+        Assert.Equal([USED_UP, KEPT], First());
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(USED_UP)));
+        _ = InventoryManager.Instance.Refresh();
+        Until(static () => !InventoryManager.Instance.IsItemOwned(USED_UP), "the end of the stickers", 10);
+        Give(USED_UP);
+        Assert.Equal([KEPT, USED_UP], First());
+
+        static int[] First() => [.. RecentItems.Instance.GetAll(MessageType.Sticker).Select(static item => item.ItemId).Take(2)];
+
+        void Give(int sticker)
+        {
+            Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{sticker}},"amount":1}""");
+            Until(() => InventoryManager.Instance.IsItemOwned(sticker), "the sticker", 10);
+        }
+    }
+
+    [Fact]
     public void Things_of_firefly_week_are_listed_only_then_unless_the_player_owns_them()
     {
         const int FIREFLIES = ItemIds.STICKERS + 8;
