@@ -34,8 +34,8 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     /// <summary>Returns the progress towards a table's ring or ticket. Null if the table brings neither.</summary>
     public AchievementData? GetProgressByTournament(Tournament table) => m_Progress.Find(way => way.Locations.Contains(table.SaloonId));
 
-    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var item, ..] }, ..] }
-        ? Features.Ask(() => ItemManager.Instance.GetItemData(item.Value), null)
+    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ ItemReward: var item }, ..] }
+        ? Features.Ask(() => ItemManager.Instance.GetItemData(item), null)
         : null;
 
     /// <summary>Returns the tables whose cups bring this ring.</summary>
@@ -120,17 +120,17 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     }
 
     internal void Apply(RingProgressResult result) =>
-        m_Progress = [.. result.Rings.Where(static one => one.Type is MissionTypes.RING or MissionTypes.TICKET)];
+        m_Progress = [.. new[] { MissionTypes.RING, MissionTypes.TICKET }.SelectMany(type => result.Rings.Where(one => one.Type == type))];
 
     private async Task FetchAll()
     {
         var worn = RingManager.Instance.Worn;
         for (var i = 0; i < MAX_AUTO_CLAIMS && m_Progress.Find(static way => way.Claimable is not null) is { } due; i++)
         {
-            var items = due.Claimable!.Rewards;
+            var item = due.Claimable!.ItemReward;
             // Of several new rings, the player wears the first one.
             if (!await Fetch(due, isWorn: RingManager.Instance.Worn == worn)) break;
-            foreach (var item in items) PopupManager.Instance.Enqueue(() => Celebrate(item));
+            PopupManager.Instance.Enqueue(() => Celebrate(item));
         }
     }
 
@@ -142,9 +142,9 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     }
 
     /// <summary>Celebrates a ring or ticket by its description. Does nothing if the descriptions of items haven't been loaded.</summary>
-    private static void Celebrate(Prize won)
+    private static void Celebrate(int won)
     {
-        if (ItemManager.Instance.GetItemData(won.Value) is { } item) Celebrate(item);
+        if (ItemManager.Instance.GetItemData(won) is { } item) Celebrate(item);
     }
 
     /// <param name="isWorn">Whether the player puts the ring on if it is their first of this kind.</param>
@@ -153,7 +153,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
         m_Progress = m_Progress.ConvertAll(way => way.AchievementId == next.AchievementId ? next : way);
-        if (isWorn && due is { Type: MissionTypes.RING, Claimable.Rewards: [var ring, ..] }) RingManager.Instance.WearNew([(int)ring.Value]);
+        if (isWorn && due is { Type: MissionTypes.RING, Claimable.ItemReward: var ring }) RingManager.Instance.WearNew([ring]);
         Collected.Raise();
         return true;
     }

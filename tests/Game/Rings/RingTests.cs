@@ -13,7 +13,9 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Rings;
@@ -124,6 +126,35 @@ public sealed class RingTests : GameTest
         Assert.NotNull(Reachable("PutOnButton"));
 
         void Win(int ring) => Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":{{ring}},"won":10}""");
+    }
+
+    [Fact]
+    public void A_ring_is_put_on_even_if_the_server_lists_chips_and_a_ticket_before_it()
+    {
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
+        var ring = TournamentAchievementManager.Instance.GetProgressByTournament(table)!;
+        var won = TournamentAchievementManager.Instance.GetItemByTournament(table)!.ItemId;
+        Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":{{won}},"won":10}""");
+        ring.Progress = ring.Levels[0].Target;
+        ring.Levels[0].Rewards = [Prize.Chips(500), .. ring.Levels[0].Rewards];
+        var ticket = new AchievementData
+        {
+            AchievementId = 1,
+            Type = MissionTypes.TICKET,
+            Locations = ring.Locations,
+            Levels = [new() { Target = 3, Rewards = [Prize.Item(ItemIds.ACORN_TICKET)] }],
+        };
+        Server.Switch($$"""
+            {"switch":"answer","path":"config/get-game-data",
+             "set":{"/achievementList":{{new RingProgressResult { Rings = [ticket, ring] }.ToJson()["achievementList"]!.ToJsonString()}}} }
+            """);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("On your hand"), "the ring", 20);
+        Assert.Equal(won, RingManager.Instance.Worn);
+        Assert.Equal(won, TournamentAchievementManager.Instance.GetItemByTournament(table)!.ItemId);
     }
 
     [Fact]
