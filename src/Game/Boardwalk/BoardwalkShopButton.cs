@@ -37,7 +37,7 @@ internal sealed class BoardwalkShopButton : Node
     /// <summary>Creates the sign. Returns null if no dice have a reduced price, or if the player may not buy them.</summary>
     public static BoardwalkShopButton? Make() => DiceSale.Pack is { } pack && DiceOffer.IsOpenFor(DieOf(pack)) ? new(pack) : null;
 
-    private static int DieOf(ShopProduct pack) => (int)pack.Contents[0].Value;
+    private static int DieOf(ShopProduct pack) => (int)(DeluxeDice.In(pack)?.Value ?? 0);
 
     private static string PictureOf(ShopProduct pack) => ItemManager.Instance.GetItemData(DieOf(pack))?.Drawing ?? "dice/ruby";
 

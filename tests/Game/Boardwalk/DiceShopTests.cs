@@ -9,6 +9,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
@@ -57,6 +58,23 @@ public sealed class DiceShopTests : GameTest
         PopupManager.Instance.Hide<DiceShopPopup>();
         Click("DeluxeRollButton");
         Until(() => Reachable("NightDealsButton") is null, "the roll", 10);
+    }
+
+    [Fact]
+    public void Dice_are_sold_even_if_other_things_are_in_their_pack()
+    {
+        var pack = new PackageData
+        {
+            PackageId = 2211,
+            Sku = "paidroll2211",
+            DollarPrice = "2.99",
+            Items = [new() { ItemId = ItemIds.CLASSIC_CARD_PACK }, new() { ItemId = ItemIds.AMBER_DICE, Amount = 3 }],
+        };
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/packageList":[{{pack.ToJson().ToJsonString()}}]} }""");
+        OpenBoard();
+        Click("Deluxe_amber");
+        Click("DeluxeRollButton");
+        Until(() => Reachable("Buy2211") is not null && Shows("3 dice"), "the pack", 10);
     }
 
     [Fact]

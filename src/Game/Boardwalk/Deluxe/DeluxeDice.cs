@@ -3,8 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
@@ -16,6 +18,10 @@ internal static class DeluxeDice
         .. board.PaidRollPlaces.Keys.Select(ItemManager.Instance.GetItemDataByPaidRollConfigID).OfType<ItemData>()
             .Select(static die => (die.ItemId, die.Drawing.Replace("items/die_", "", StringComparison.Ordinal))),
     ];
+
+    /// <summary>Returns the dice in a pack, which may also contain other things. Null if there are none.</summary>
+    public static Prize? In(ShopProduct pack) => pack.Contents
+        .LastOrDefault(static part => part.Type == Prize.ITEM && ItemManager.Instance.GetItemData(part.Value) is { Type: ItemTypes.PAID_ROLL });
 
     /// <summary>Returns the button of these dice on the open board. Null for other items, and if the board isn't open.</summary>
     public static Node? TileOf(int die) => Array.Find(Kinds, kind => kind.Die == die).Look is { } look ? Stage.Current.Root.Find($"Deluxe_{look}") : null;

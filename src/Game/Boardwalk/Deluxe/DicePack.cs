@@ -39,7 +39,12 @@ internal sealed class DicePack : Frame
             Content = { new Node { Stretch = 9, Clips = true,
                 Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
         });
-        Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
+        Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{DeluxeDice.In(pack)?.Amount}")), TextLook.DarkBold, 36)
+        {
+            Anchor = Anchors.Top,
+            Y = -232,
+            MaxWidth = 316,
+        });
         Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.Written(terms.WinUpToAmount))), TextLook.Faint, 26)
         {
             Anchor = Anchors.Top,

@@ -13,7 +13,6 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
@@ -26,7 +25,7 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
     /// The item number of the dice that the stall shows first: those with a reduced price, or else the cheapest. Null if this player can't
     /// buy any dice.
     /// </summary>
-    public static int? First => DiceSale.Pack is { Contents: [var cheaper] } && IsOpenFor((int)cheaper.Value) ? (int)cheaper.Value
+    public static int? First => DiceSale.Pack is { } pack && DeluxeDice.In(pack) is { } cheaper && IsOpenFor((int)cheaper.Value) ? (int)cheaper.Value
         : Sold.Select(static kind => (int?)kind.Die).FirstOrDefault();
 
     /// <summary>The kinds of dice that this player can buy.</summary>
@@ -62,7 +61,7 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
         .. (BoardwalkManager.Instance.BoardwalkData?.PaidRollShop ?? [])
             .Where(static terms => terms.IsActiveAt(TimeManager.Instance.GetLongServerTimeSeconds()))
             .Select(static terms => (Pack: ShopManager.Instance.GetProductByPackageId(terms.PackageId), Terms: terms))
-            .Where(offer => offer.Pack?.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)
+            .Where(offer => offer.Pack is { } pack && DeluxeDice.In(pack)?.Value == die)
             .Select(static offer => (DiceSale.InPlaceOf(offer.Pack!), offer.Terms)),
     ];
 }
