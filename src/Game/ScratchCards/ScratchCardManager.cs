@@ -48,10 +48,10 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>Returns the name of the look that a coin and its card share.</summary>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
 
-    /// <summary>Returns the packs in which a coin is sold.</summary>
+    /// <summary>Returns the packs in which a coin is sold. It is the first thing in them; others may follow.</summary>
     public static IEnumerable<ShopProduct> ProductsOf(ItemData coin) =>
         ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
-            .Where(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
+            .Where(product => product.Contents is [{ Type: Prize.ITEM } first, ..] && first.Value == coin.ItemId);
 
     /// <summary>
     /// Spends a coin and shows the card. If that fails, nothing is lost, and the player is told. Does nothing while another coin is being

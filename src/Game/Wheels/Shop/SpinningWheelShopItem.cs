@@ -22,7 +22,8 @@ internal sealed class SpinningWheelShopItem : Node
     /// <param name="ended">Called when that clock has run out.</param>
     public SpinningWheelShopItem(ShopProduct product, string picture, long endsAt, bool isPopular, Action buy, Action ended)
     {
-        var turns = (int)product.ProductAmount;
+        // A pack may contain other things. The tokens are listed last.
+        var turns = (int)(product.Contents.LastOrDefault()?.Amount ?? 0);
         var seen = picture.Length > 0 ? 0 : Math.Min(turns, MOST_SEEN);
         if (picture.Length > 0) Add(new RemotePicture(picture) { Size = new Vector2(330, 200), Y = 60 });
         for (var i = 0; i < seen; i++)
