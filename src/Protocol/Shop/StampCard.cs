@@ -30,6 +30,6 @@ public sealed record StampCardData
         AchievementId = card.AchievementId,
         StampCount = (int)full.Target,
         StampsEarned = (int)card.Progress,
-        Reward = full.Rewards.FirstOrDefault() ?? new(),
+        Reward = full.Rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM) ?? full.Rewards.FirstOrDefault() ?? new(),
     };
 }

@@ -47,11 +47,11 @@ public sealed class OtherServersTests
         {
             """
             {"type":"personalStampCard","achievementId":44,"image":"7401","progress":5,
-            "levels":[{"level":1,"target":5,"rewards":[{"type":"item","value":3202}]}]}
+            "levels":[{"level":1,"target":5,"rewards":[{"type":"chips","value":500},{"type":"item","value":3202}]}]}
             """,
             static json => StampCardData.Of(HttpRecord.Read<AchievementData>(json)) is var card
-                ? (card.AchievementId, card.IsClaimable, card.Reward.Amount) : null,
-            (44, true, 1)
+                ? (card.AchievementId, card.IsClaimable, card.Reward.Value, card.Reward.Amount) : null,
+            (44, true, 3_202L, 1)
         },
         {
             """{"panelType":"DIRECT_PURCHASE","packages":["1204"],"rollingOfferId":0,"limitedAmount":null}""",
