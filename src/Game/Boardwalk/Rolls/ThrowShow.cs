@@ -78,7 +78,7 @@ internal sealed class ThrowShow : Node
         {
             if (m_Deluxe is null) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
             yield return Wait(m_Street.GoTo(m_Place));
-            if (i > 0) AnnounceExtraRoll(isForDouble: m_Rolls[i - 1].CanCountDoubleRoll);
+            if (i > 0) AnnounceExtraRoll(isForDouble: roll.UsedDoubleRoll);
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
             m_Band?.GiveWay();
