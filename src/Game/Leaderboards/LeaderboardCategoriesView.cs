@@ -48,8 +48,9 @@ internal sealed class LeaderboardCategoriesView : Node
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
                 static ring => new LeaderboardCategory(ring.Item!.Drawing, TableFacts.NameOf(ring.Table!), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
-        Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs).Select(static board => new LeaderboardCategory(
-            "icons/club", Text.Key(board.Type == LeaderboardTypes.COMMUNITY_POINTS ? "BEST_CLUBS" : "BEST_MEMBERS"), [board, null, null])));
+        Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs).OrderBy(static board => board.Type != LeaderboardTypes.COMMUNITY_POINTS)
+            .Select(static board => new LeaderboardCategory(
+                "icons/club", Text.Key(board.Type == LeaderboardTypes.COMMUNITY_POINTS ? "BEST_CLUBS" : "BEST_MEMBERS"), [board, null, null])));
         Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
             .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
         Section(Text.Key("RINGS"), rings[false]);
