@@ -24,7 +24,7 @@ internal sealed class BillPaper : Image
         for (var i = 0; i < lines.Count; i++)
             Write(
                 lines[i],
-                i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default,
+                i == 0 ? product.PriceString : i == 1 && product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default,
                 TOP - line * i,
                 type: Math.Min(28, line * 0.9f));
         Write(Text.Key("IN_YOUR_PURSE"), PlayPurse.Write(purse), -72);
@@ -48,6 +48,7 @@ internal sealed class BillPaper : Image
         [
             (Reward.Preview(product.Contents[0]) with { Amount = plain }).Words,
             Text.Key("X_ON_TOP", ("AMOUNT", Amounts.Written(product.ProductAmount - plain))),
+            .. product.Contents.Skip(1).Select(static prize => Reward.Preview(prize).Words),
         ];
     }
 

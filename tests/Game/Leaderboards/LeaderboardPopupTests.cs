@@ -49,6 +49,22 @@ public sealed class LeaderboardPopupTests : GameTest
     }
 
     [Fact]
+    public void The_poster_at_a_cup_shows_the_winners_of_leaderboards_that_have_been_loaded_since_it_was_put_up()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        Wait(1);
+        PopupManager.Instance.Hide<TipPopup>();
+        Until(() => Reachable("RingLeaderboard") is not null, "the poster", 10);
+        var changes = LeaderboardManager.Instance.Leaderboards.Index().Where(static board => board.Item.Type == LeaderboardTypes.ITEM_WEEKLY)
+            .Select(static board => $"\"/leaderBoard/0/leaderboards/{board.Index}/players/0/name\":\"Gwendolyn\"");
+        Server.Switch($$"""{"switch":"answer","path":"leaderboard/get-leaderboards","set":{ {{string.Join(',', changes)}} } }""");
+        _ = LeaderboardManager.Instance.FetchLeaderboardData();
+        Until(() => Shows("Gwendolyn"), "the new name", 10);
+    }
+
+    [Fact]
     public void Clubs_are_ranked_above_their_members_in_whatever_order_the_server_lists_them()
     {
         Server.Switch($$"""

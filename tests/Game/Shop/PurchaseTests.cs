@@ -41,6 +41,33 @@ public sealed class PurchaseTests : GameTest
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
 
+    [Fact]
+    public void The_bill_for_a_large_pack_of_chips_also_lists_what_else_is_in_it()
+    {
+        string[] packs =
+        [
+            Pack(1001, "0.99", ItemIds.CHIP_PACKS),
+            Pack(1003, "4.99", ItemIds.CHIP_PACKS + 2, ItemIds.CLASSIC_CARD_PACK),
+        ];
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/packageList":[{{string.Join(',', packs)}}]} }""");
+        StartGame();
+        SignIn();
+        OpenCart();
+        Click(PACK);
+        Until(() => Reachable("PayButton") is not null, "the bill", 10);
+        var lines = Stage.Root.Find<BillPopup>().Single().Find<Label>().Select(static label => label.Shown).ToArray();
+        Assert.Contains(lines, static line => line.EndsWith(" extra", StringComparison.Ordinal));
+        Assert.Contains(Reward.Preview(Prize.Item(ItemIds.CLASSIC_CARD_PACK)).Words.Value, lines);
+
+        static string Pack(int id, string price, params int[] items) => new PackageData
+        {
+            PackageId = id,
+            Sku = $"chipspack{id}",
+            DollarPrice = price,
+            Items = [.. items.Select(static item => new ItemWithAmount { ItemId = item })],
+        }.ToJson().ToJsonString();
+    }
+
     [Theory]
     [InlineData("cancel", "ShopTabs")]
     [InlineData("fail", "NotNowButton")]
