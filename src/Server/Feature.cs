@@ -26,6 +26,9 @@ public sealed record Services(
 
     public ServerSettings Settings { get; init; } = new();
 
+    /// <summary>The address at which the server answers commands and serves files, with a slash at its end.</summary>
+    public string Url { get; init; } = "";
+
     /// <summary>Returns the address of the web pages, empty until the server listens.</summary>
     public Func<string> Pages { get; init; } = static () => "";
 

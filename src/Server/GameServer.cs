@@ -45,6 +45,7 @@ public sealed class GameServer : IAsyncDisposable
             new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission, requests)
             {
                 Settings = settings,
+                Url = options.Url,
                 Pages = () => Pages,
             }, world.Features);
         file.BackUp(m_Database);

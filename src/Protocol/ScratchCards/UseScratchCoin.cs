@@ -80,6 +80,9 @@ public sealed class ScratchCoinUsed : HttpResult
     /// <summary>The number of cards that were scratched.</summary>
     public int AmountOpened;
 
+    /// <summary>The addresses of two pictures: the card, and the cover over its signs. Other clients wait for both before they show a card.</summary>
+    public string BackgroundGraphic = "", ScratchTexture = "";
+
     /// <summary>The highest prize that a card of this kind can win.</summary>
     public ScratchCardValue? Jackpot;
 
@@ -95,6 +98,8 @@ public sealed class ScratchCoinUsed : HttpResult
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         keys.Inside("scratchResult", result =>
         {
+            BackgroundGraphic = result.Text("backgroundGraphic", BackgroundGraphic);
+            ScratchTexture = result.Text("scratchTexture", ScratchTexture);
             Jackpot = result.Record("jackpot", Jackpot);
             WinThresholds = result.Ints("winThresholds", WinThresholds);
             ScratchedCards = result.List("scratchedCards", ScratchedCards);

@@ -86,6 +86,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
         {
             Success = true,
             AmountOpened = cards.Length,
+            BackgroundGraphic = $"{services.Url}{PlainFiles.SCRATCH_CARD[1..]}",
+            ScratchTexture = $"{services.Url}{PlainFiles.SCRATCH_COVER[1..]}",
             Jackpot = plan.Jackpot(times),
             WinThresholds = ScratchPlan.Thresholds,
             ScratchedCards = cards,

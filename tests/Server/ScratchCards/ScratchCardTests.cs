@@ -1,3 +1,4 @@
+using System.Text;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -54,6 +55,20 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         Assert.Equal((before.Chips + chips, before.BoardMoney + boardMoney), (after.Chips, after.BoardMoney));
         var items = (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!;
         Assert.Equal(packs, items[$"{ItemIds.CLASSIC_CARD_PACK}"]?.GetValue<long>() ?? 0);
+    }
+
+    [Fact]
+    public async Task The_server_has_the_pictures_for_which_other_clients_wait()
+    {
+        using var player = await server.NewGuest();
+        var used = await Scratch(player, times: 1, static _ => true);
+        Assert.NotEqual(used.BackgroundGraphic, used.ScratchTexture);
+        foreach (var address in (string[])[used.BackgroundGraphic, used.ScratchTexture])
+        {
+            using var answer = await player.Http.GetAsync(address);
+            Assert.Equal("image/png", $"{answer.Content.Headers.ContentType}");
+            Assert.Equal("\x89PNG", Encoding.Latin1.GetString(await answer.Content.ReadAsByteArrayAsync(), 0, 4));
+        }
     }
 
     [Fact]
