@@ -38,7 +38,7 @@ public sealed class BoardwalkFeature : Feature
             IsForPlayer = static die => PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(die.ItemId),
         };
         InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
-        ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
+        ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("BUY_NOW"), static die => DiceOffer.Open(die.ItemId));
         // While the board is open, deluxe dice fly to their own button there. All other items fly to the packs button, which opens the
         // whole inventory.
         ItemsFeature.Homes["board"] = static item => DeluxeDice.TileOf(item.ItemId) ?? Stage.Current.Root.Find("PacksButton");

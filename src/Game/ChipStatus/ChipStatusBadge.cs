@@ -46,7 +46,7 @@ public sealed class ChipStatusBadge : Pressable
         Content =
         {
             new Image(tier.Badge) { Size = new Vector2(50), X = -98 },
-            new Label(Text.Key("CHIPSTATUS_FROM", ("AMOUNT", Amounts.ShortFormatNumber(tier.MinimumChipAmount, 1_000))), tier == m_Tier
+            new Label(Text.Key("OWN_X_CHIP_STATUS", ("AMOUNT", Amounts.ShortFormatNumber(tier.MinimumChipAmount, 1_000))), tier == m_Tier
                 ? TextLook.DarkBold : TextLook.Faint, 24)
             { Pivot = Anchors.Left, X = -62, MaxWidth = 176 },
         },

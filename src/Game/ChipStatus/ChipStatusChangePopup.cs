@@ -53,7 +53,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
                 new Image("fx/glow", 1300) { Y = 120, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
                 new TurningRays(1300) { Y = 120, Alpha = 0.5f },
                 m_Badge,
-                new Label(Text.Key("CHIPSTATUS_PROMOTED"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
+                new Label(Text.Key("CHIPSTATUS_PROMOTED_TO"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
                 new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))),
                     TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
                 new Button("ui/btn_orange", Text.Key("ONWARD"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -360 },
@@ -71,7 +71,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
             Content =
             {
                 m_Badge,
-                new Label(Text.Key("CHIPSTATUS_DEMOTED"), TextLook.DarkBold, 40)
+                new Label(Text.Key("CHIPSTATUS_DEMOTED_TO"), TextLook.DarkBold, 40)
                 { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 },
                 new Label(Text.Key("CHIPSTATUS_KIND_WORD"), TextLook.Faint, 27) { Pivot = Anchors.Left, Position = new Vector2(-210, -32), MaxWidth = 580 },
             },

@@ -47,9 +47,9 @@ internal sealed class ClubSheet : Node
             Content =
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
-                new Label(hasClub ? club.Name : Text.Key(m_IsOwn ? "JOIN_A_CLUB" : "NO_CLUB_YET"), TextLook.DarkBold, 29)
+                new Label(hasClub ? club.Name : Text.Key(m_IsOwn ? "JOIN_A_COMMUNITY" : "NOT_IN_A_COMMUNITY"), TextLook.DarkBold, 29)
                 { Anchor = Anchors.Left, Position = new Vector2(146, lastWeek is not null ? 38 : hasPlace ? 18 : 0), MaxWidth = MOST },
-                hasPlace ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
+                hasPlace ? new Label(Text.Key("RANK_X", ("RANK", $"{club.Rank}")), TextLook.Faint, 22)
                 { Anchor = Anchors.Left, Position = new Vector2(146, lastWeek is not null ? 8 : -20), MaxWidth = MOST } : new Node(),
                 lastWeek is { } week ? LastWeek(week) : new Node(),
             },

@@ -75,7 +75,7 @@ public sealed class CommunityHUDButton : FootButton
         m_Banner.Clear();
         m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
         Own = manager.UserCommunity?.Name ?? default(Text);
-        Words = manager.UserCommunity is not { } club ? Text.Key(manager.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB")
+        Words = manager.UserCommunity is not { } club ? Text.Key(manager.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_COMMUNITY")
             : club.Members.Count == 1 ? Text.Key("ONE_MEMBER")
             : Text.Key("X_MEMBERS", ("AMOUNT", $"{club.Members.Count}"));
         ShowFair();

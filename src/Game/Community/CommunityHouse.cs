@@ -42,7 +42,7 @@ internal sealed class CommunityHouse : Frame
         [
             Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
                 Words(Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")))),
-            .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
+            .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
             Fact("icons/globe", Words(Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey))),
             new PressArea(OpenLeaderboard) { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
             new Node
@@ -143,7 +143,7 @@ internal sealed class CommunityHouse : Frame
             Spacing = 20,
             Content =
             {
-                new Label(Text.Key("ROSETTES_INFO"), TextLook.Faint, 24) { MaxWidth = 400, Wraps = true },
+                new Label(Text.Key("COMMUNITY_TROPHY_TIP_BALLOON"), TextLook.Faint, 24) { MaxWidth = 400, Wraps = true },
                 new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), OpenLeaderboard, 28) { Name = "BestClubsButton", Size = new Vector2(260, 76) },
             },
         };
@@ -176,7 +176,7 @@ internal sealed class CommunityHouse : Frame
         var isAlone = m_Club.Members.Count < 2;
         if (Manager.UserCommunityRank == RankType.Founder && !isAlone)
         {
-            PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_LEAVE_FAILED"), Text.Key("LEAVE_COMMUNITY_AS_FOUNDER"));
+            PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_LEAVE_FAILED_TITLE"), Text.Key("LEAVE_COMMUNITY_AS_FOUNDER_MESSAGE"));
             return;
         }
         var question = Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name));
@@ -196,9 +196,10 @@ internal sealed class CommunityHouse : Frame
     {
         var user = UserManager.Instance.Information;
         var (picture, text, isOpen) = IsInvited ? ("ui/btn_orange", Text.Key("JOIN"), true)
-            : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
+            : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("CANCEL_REQUEST"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
-            : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips))), false)
+            : user.Chips < m_Club.MinimumChips
+                ? ("ui/btn_orange", Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips))), false)
             : IsFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
             : m_Club.CommunityType switch
             {

@@ -13,7 +13,7 @@ internal static class CommunityLetters
 {
     public static void AddTo(ServerNotices notices)
     {
-        notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
+        notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "COMMUNITY_NOTIFICATION_INVITE") with
         {
             Action = () =>
             {
@@ -27,19 +27,19 @@ internal static class CommunityLetters
                 new(Text.Key("ACCEPT"), "ui/btn_green_small", () => CommunityManager.Instance.AcceptCommunityInvite(notice.Id)),
             ],
         };
-        notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
+        notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "COMMUNITY_NOTIFICATION_APPLICATION_APPROVED") with
         {
             Shown = notice.User.CommunityId is > 0 and var club && club == CommunityManager.Instance.JoinedWhileOpen,
         };
-        notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
+        notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "COMMUNITY_NOTIFICATION_APPLICATION_DECLINED");
         notices.Kinds[ClubNotices.KICKED] = static notice =>
         {
             if (notice.User.CommunityId <= 0 || notice.User.CommunityId != CommunityManager.Instance.KickedOutWhileOpen)
-                return Of(notice, "CLUB_SENDS_YOU_AWAY");
+                return Of(notice, "COMMUNITY_NOTIFICATION_KICKED");
             _ = ServerNotices.Instance.PutAway(notice);
             return null;
         };
-        notices.Kinds[ClubNotices.CHALLENGE_REWARD] = static notice => Of(notice, "FAIR_IS_OVER") with
+        notices.Kinds[ClubNotices.CHALLENGE_REWARD] = static notice => Of(notice, "COMMUNITY_CHAT_CHALLENGE_ENDED") with
         {
             Action = CommunityChallengeManager.Instance.OpenResult,
             Buttons =
@@ -61,7 +61,7 @@ internal static class CommunityLetters
         FireTime = TimeManager.Instance.ServerTime,
         IsInBox = true,
         Title = club.Name,
-        Message = Text.Key("CLUB_SENDS_YOU_AWAY"),
+        Message = Text.Key("COMMUNITY_NOTIFICATION_KICKED"),
         Icon = size => new CommunityBadgeView(size * 0.86f, club.Badge),
     };
 

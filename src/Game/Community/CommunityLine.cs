@@ -45,7 +45,7 @@ internal sealed class CommunityLine
             {
                 CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
                 CommunityRefusal.FULL => "COMMUNITY_JOIN_FAILED",
-                _ => "COMMUNITY_ACCEPT_INVITE_FAILED",
+                _ => "COMMUNITY_ACCEPT_INVITE_FAILED_MESSAGE",
             });
             if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
         });
@@ -54,7 +54,7 @@ internal sealed class CommunityLine
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, HandleAnswer);
         Hear<CommunitySendInviteData>(CommunityCommands.INVITED, static answer =>
             ShowMessage(
-                answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
+                answer.IsDone ? "COMMUNITY_INVITE_SENT_TITLE" : "COMMUNITY_INVITE_FAILED_TITLE",
                 answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
         InClub<CommunityEditData>(
@@ -75,7 +75,7 @@ internal sealed class CommunityLine
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) =>
         {
             if (answer.Name == CommunityLeaveData.REMOVAL) HandleRemoval(club, answer.UserId);
-            else Finish(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId));
+            else Finish(answer, "COMMUNITY_LEAVE_FAILED_TITLE", () => Remove(club, answer.UserId));
         });
         InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Finish(answer, "COMMUNITY_FAILED", () => HandleKick(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Finish(answer, "COMMUNITY_FAILED", () =>
@@ -159,7 +159,7 @@ internal sealed class CommunityLine
 
     private void Apply(CommunityBaseData answer)
     {
-        Finish(answer, "COMMUNITY_APPLY_FAILED", () =>
+        Finish(answer, "COMMUNITY_APPLY_FAIL", () =>
         {
             m_Manager.AppliedCommunityId = answer.CommunityId;
             PopupManager.Instance.Show(new MessagePopupParams
@@ -204,7 +204,7 @@ internal sealed class CommunityLine
         Remove(club, userId);
         if (!isSeen) return;
         m_Manager.KickedOutWhileOpen = club.CommunityId;
-        PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
+        PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_JOIN_FAILED_KICKED_MESSAGE"));
     }
 
     /// <summary>
@@ -238,17 +238,17 @@ internal sealed class CommunityLine
         CommunityRefusal.INVALID_NAME => "COMMUNITY_ERROR_INVALID_NAME",
         CommunityRefusal.NAME_EXISTS => "COMMUNITY_ERROR_NAME_EXISTS",
         CommunityRefusal.TOO_LITTLE_MONEY => TooLittleMoney,
-        CommunityRefusal.REQUIREMENTS => "COMMUNITY_ERROR_REQUIREMENTS",
-        CommunityRefusal.WAS_KICKED => "COMMUNITY_ERROR_KICKED",
-        CommunityRefusal.LEFT_TOO_MANY => "COMMUNITY_ERROR_LEFT_TOO_MANY",
+        CommunityRefusal.REQUIREMENTS => "COMMUNITY_JOIN_FAILED_NOT_MEET_REQUIREMENTS_MESSAGE",
+        CommunityRefusal.WAS_KICKED => "COMMUNITY_JOIN_FAILED_KICKED_MESSAGE",
+        CommunityRefusal.LEFT_TOO_MANY => "COMMUNITY_JOIN_FAILED_JOINED_TOO_MANY_COMMUNITIES",
         CommunityRefusal.FULL => "COMMUNITY_ERROR_FULL",
-        CommunityRefusal.FOUNDER_CANNOT_LEAVE => "LEAVE_COMMUNITY_AS_FOUNDER",
-        CommunityRefusal.APPLIED_ELSEWHERE => "COMMUNITY_ALREADY_APPLIED",
+        CommunityRefusal.FOUNDER_CANNOT_LEAVE => "LEAVE_COMMUNITY_AS_FOUNDER_MESSAGE",
+        CommunityRefusal.APPLIED_ELSEWHERE => "COMMUNITY_ALREADY_APPLIED_DIFFERENT_TEAM_MESSAGE",
         CommunityRefusal.MAY_NOT_HANDLE => "COMMUNITY_MAY_NOT_HANDLE",
-        CommunityRefusal.MEMBER_ELSEWHERE => "COMMUNITY_MEMBER_ELSEWHERE",
-        CommunityRefusal.MEMBER_HERE or CommunityRefusal.IN_A_CLUB => "COMMUNITY_MEMBER_ALREADY",
+        CommunityRefusal.MEMBER_ELSEWHERE => "COMMUNITY_CANT_HANDLE_APPLICATION_ALREADY_MEMBER",
+        CommunityRefusal.MEMBER_HERE or CommunityRefusal.IN_A_CLUB => "COMMUNITY_ACCEPT_INVITE_ALREADY_IN_COMMUNITY_MESSAGE",
         CommunityRefusal.OTHER_RULES => "COMMUNITY_ERROR_OTHER_RULES",
-        CommunityRefusal.BADGE_PARTS => "COMMUNITY_ERROR_BADGE_PARTS",
+        CommunityRefusal.BADGE_PARTS => "COMMUNITY_BADGE_FAILED_BADGE_PARTS",
         CommunityRefusal.GONE => "CLUB_IS_GONE",
         _ => "COMMUNITY_FAILED_MESSAGE",
     };

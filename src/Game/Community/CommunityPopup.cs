@@ -43,11 +43,11 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
             {
                 Content =
                 {
-                    Door(-306, "JOIN_A_CLUB", "JOIN_A_CLUB_HINT",
+                    Door(-306, "JOIN_A_COMMUNITY", "JOIN_A_CLUB_HINT",
                         new Button("ui/btn_orange", Text.Key("LOOK_AROUND"), static () => Enter(CommunitySearchCreateEditState.Search), 40)
                         { Name = "SearchClubsButton" },
                         Banner(150, -148, -8, 2, 28, 47, 68), Banner(150, 148, -8, 3, 22, 46, 66), Banner(212, 0, 16, 1, 26, 46, 64)),
-                    Door(306, "FOUND_A_CLUB", "FOUND_A_CLUB_HINT",
+                    Door(306, "CREATE_COMMUNITY", "FOUND_A_CLUB_HINT",
                         new Button("ui/btn_green", Text.Key("FOUND_ONE"), static () => Enter(CommunitySearchCreateEditState.Create), 40)
                         { Name = "FoundClubButton" },
                         new CommunityBadgeView(212) { Y = 16 }, new Image("icons/pencil", 116) { Position = new Vector2(104, -52) }),
@@ -182,7 +182,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
             {
                 new CommunityBadgeView(62, club.Badge) { X = -540 },
                 new Label(Text.Key("CLUB_CONSIDERS", ("NAME", club.Name)), TextLook.DarkBold, 27) { Pivot = Anchors.Left, X = -490, MaxWidth = 810 },
-                new Button("ui/btn_naked_small", Text.Key("TAKE_REQUEST_BACK"), CommunityManager.Instance.RevokeApplication, 26)
+                new Button("ui/btn_naked_small", Text.Key("CANCEL_REQUEST"), CommunityManager.Instance.RevokeApplication, 26)
                 { Name = "RevokeButton", Size = new Vector2(220, 70), X = 464 },
             },
         });

@@ -104,7 +104,7 @@ public sealed class RedeemCouponPopup : BasePopup
         m_Button?.Interactable = !IsLocked && m_InputField.Value.Trim().Length > 0;
         m_Advice?.Active = !m_Wrong.Active && !IsLocked;
         m_Lock?.Active = IsLocked;
-        m_TimeLeft?.Text = Text.Key("COUPON_LOCKED", ("TIME", Times.FormatTimeSeconds(Coupons.FailTimer)));
+        m_TimeLeft?.Text = Text.Key("PLEASE_TRY_AGAIN_IN", ("TIME", Times.FormatTimeSeconds(Coupons.FailTimer)));
     }
 
     private async Task Redeem()

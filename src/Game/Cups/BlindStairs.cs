@@ -29,7 +29,7 @@ internal sealed class BlindStairs : Node
             Position = new Vector2(-352, 122),
             MaxWidth = 740,
         });
-        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Amounts.Written(cup.TournamentStartingChips))), TextLook.Faint, 24)
+        Add(new Label(Text.Key("STARTING_AMOUNT_X", ("AMOUNT", Amounts.Written(cup.TournamentStartingChips))), TextLook.Faint, 24)
         {
             Pivot = Anchors.Left,
             Position = new Vector2(-352, 86),

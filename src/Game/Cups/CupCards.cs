@@ -64,7 +64,7 @@ internal static class CupCards
         {
             // A player who unlocks the table early should know what a seat there will cost.
             panel.AddFact(Text.Key("BUY_IN"), TableFacts.ShortOfCup(buyIn));
-            panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
+            panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("LEVEL_X_REQUIRED", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
             if (ring is not null) panel.Add(new Image(ring.Drawing, 60) { Position = new Vector2(106, 82), Grey = 1 });
         }

@@ -86,7 +86,7 @@ internal sealed class CupStage : Node
         if (m_Friend is { } friend)
         {
             Add(new Face(friend.UserId, friend.Avatar, 150, friend.Level) { Position = new Vector2(-300, 76) });
-            Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26)
+            Add(new Label(Text.Key("JOIN_X_AT_THE_TABLE", ("NAME", friend.NickName)), TextLook.Light, 26)
             { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
         else if (m_Prize is { } item)

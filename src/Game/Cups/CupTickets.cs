@@ -42,7 +42,7 @@ internal static class CupTickets
             PopupManager.Instance.Show(Refusal("CANNOT_USE_TICKET_TOURNAMENT_COMING_SOON") with
             {
                 // Only a table that has been announced can be looked at before it opens.
-                ButtonText = table.IsAnnouncing ? Text.Key("SHOW_TABLE") : default,
+                ButtonText = table.IsAnnouncing ? Text.Key("SHOW") : default,
                 ButtonAction = table.IsAnnouncing ? () => Open(table) : null,
                 ShowCloseButton = table.IsAnnouncing,
             });

@@ -26,8 +26,8 @@ internal sealed class RingPoster : Node
     private static readonly (string Type, string Title)[] m_Periods =
     [
         (LeaderboardTypes.ITEM_WEEKLY, "BEST_OF_THE_WEEK"),
-        (LeaderboardTypes.ITEM_MONTHLY, "BEST_OF_THE_MONTH"),
-        (LeaderboardTypes.ITEM_ALL_TIME, "BEST_OF_ALL_TIME"),
+        (LeaderboardTypes.ITEM_MONTHLY, "MONTHLY_BEST"),
+        (LeaderboardTypes.ITEM_ALL_TIME, "ALL_TIME_BEST"),
     ];
 
     private readonly Tournament m_Table;

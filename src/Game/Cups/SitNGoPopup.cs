@@ -170,7 +170,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
             _ when Ticket is not null => ("ui/btn_orange", Text.Key("USE_TICKET")),
-            _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
+            _ => ("ui/btn_orange", Text.Key("JOIN_TABLE")),
         };
         return new DestinationButton(look, text, () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {

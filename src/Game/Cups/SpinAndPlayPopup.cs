@@ -68,7 +68,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         if (Arguments.Friend is { Friend: var friend })
         {
             m_Strip.Add(new Face(friend.UserId, friend.Avatar, 240, friend.Level) { Position = new Vector2(STEP / 2, 36) });
-            m_Strip.Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.DarkBold, 32)
+            m_Strip.Add(new Label(Text.Key("JOIN_X_AT_THE_TABLE", ("NAME", friend.NickName)), TextLook.DarkBold, 32)
             { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
         }
         else if (Levels.Count == 1 && TournamentAchievementManager.Instance.GetItemByTournament(Table) is { } prize) ShowPrize(prize);

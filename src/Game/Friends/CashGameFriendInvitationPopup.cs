@@ -71,7 +71,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         // If there is only one amount to choose, the buttons take the room of the slider.
         var buttonY = m_Slider.Active ? -266 : -190;
         ShowReach(Wallet.Instance.Chips);
-        return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
+        return new PopupPanel(Text.Key("JOIN_X_AT_THE_TABLE", ("NAME", Arguments.Friend.NickName)), Hide)
         {
             Size = new Vector2(1100, 760),
             Y = -8,
@@ -86,7 +86,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 m_Slider,
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36)
                 { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, buttonY) },
-                new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () =>
+                new DestinationButton("ui/btn_orange", Text.Key("JOIN_TABLE"), () =>
                     FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
                 { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, buttonY) },
                 new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(Help, force: true), 112)

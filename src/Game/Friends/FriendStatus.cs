@@ -52,7 +52,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     private static Text WhatIsPlayed(SFSPlayerRoomData room) => (Tournament.Convert(room.gameType), TournamentOf(room.saloonId)) switch
     {
-        (_, { IsTutorial: true } lesson) => Text.Key("PLAYING_LESSON", ("LESSON", TableFacts.NameOf(lesson))),
+        (_, { IsTutorial: true } lesson) => Text.Key("PLAYING_TUTORIAL", ("TUTORIAL", TableFacts.NameOf(lesson))),
         (TournamentType.SitNGo or TournamentType.SpinAndPlay, { } cup) => TableFacts.NameOf(cup),
         (TournamentType.CashGame, _) => Text.Key("PLAYING_CASH_GAME"),
         (TournamentType.Blackjack, _) => Text.Key(room.privacyLevel == 0 ? "PLAYING_BLACKJACK" : "PLAYING_BLACKJACK_PRIVATE"),
@@ -104,7 +104,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         ? LevelOf(table)
         : "";
 
-    private static Text LevelOf(Tournament table) => Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)));
+    private static Text LevelOf(Tournament table) => Text.Key("LEVEL_X_REQUIRED", ("LEVEL", Amounts.Written(table.Template.Level)));
 
     /// <summary>
     /// Whether it makes sense to invite the friend to the player's table. Friends in a lesson aren't disturbed, and nobody can play

@@ -25,7 +25,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;
     private const int SECONDS_TO_ANSWER = 30;
 
-    private static readonly Text m_SeatIsGone = Text.Key("SEAT_IS_GONE"), m_EnoughTables = Text.Key("ENOUGH_TABLES");
+    private static readonly Text m_SeatIsGone = Text.Key("GAME_INVITATION_EXPIRED"), m_EnoughTables = Text.Key("ENOUGH_TABLES");
 
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];

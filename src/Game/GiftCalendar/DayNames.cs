@@ -21,7 +21,7 @@ internal static class DayNames
         {
             DayOfWeek.Saturday => Text.Key("SATURDAY"),
             DayOfWeek.Sunday => Text.Key("SUNDAY"),
-            _ => Text.Key("CALENDAR_DAY", ("DAY", $"{day + 1}")),
+            _ => Text.Key("DAY_X", ("NUMBER", $"{day + 1}")),
         };
     }
 }

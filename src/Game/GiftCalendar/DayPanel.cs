@@ -42,7 +42,8 @@ internal sealed class DayPanel : Node
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:
-                panel.Describe(gift, name, Text.Key("CALENDAR_DONE"), Text.Key(canOpen ? "CALENDAR_GIFT_WAITS" : "CALENDAR_GIFT_COMES"));
+                panel.Describe(
+                    gift, name, Text.Key("CALENDAR_DAY_COMPLETED_TITLE"), Text.Key(canOpen ? "CALENDAR_DAY_COMPLETED_MESSAGE" : "CALENDAR_GIFT_COMES"));
                 if (canOpen) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
                 break;
             case DayState.Active:
@@ -53,8 +54,8 @@ internal sealed class DayPanel : Node
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
-                panel.Describe("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(
-                    !canOpen ? "CALENDAR_FAILED_TITLE" : keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                panel.Describe("calendar/note", name, Text.Key("MISSED_DAY"), Text.Key(
+                    !canOpen ? "CALENDAR_FAILED_TITLE" : keys > 0 || key is not null ? "PURCHASE_TO_CLAIM" : "CALENDAR_NO_KEY"));
                 if (!canOpen) break;
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
                 else panel.Sell(key, buy);
@@ -80,8 +81,8 @@ internal sealed class DayPanel : Node
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
         var words = calendar.BonusText.Length > 0 ? Text.Key(calendar.BonusText, ("AMOUNT", $"{calendar.Rewards.LastOrDefault()}")) : default;
         var gift = DownloadManager.DrawingOf(calendar.BonusClaimed ? calendar.OpenBonusPicture : calendar.BonusPicture, "calendar/star_lit");
-        panel.Describe(gift, Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
-            : isReady ? Text.Key("GOLDEN_DOORS_READY")
+        panel.Describe(gift, Text.Key("CALENDAR_BONUS_REWARD"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+            : isReady ? Text.Key("CALENDAR_BONUS_REWARD_CLAIMABLE_MESSAGE")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
             : !EventCalendarManager.Instance.CanReachStar
                 ? Text.Key(opened >= calendar.Rewards.FirstOrDefault() ? "GOLDEN_DOORS_LATER" : "GOLDEN_DOORS_TOO_LATE")
@@ -177,6 +178,6 @@ internal sealed class DayPanel : Node
     private void ShowTime()
     {
         var left = Times.FormatTimeDays(m_Until - TimeManager.Instance.GetLongServerTimeSeconds());
-        m_Time.Text = m_Opens ? Text.Key("CALENDAR_OPENS_IN", ("TIME", left)) : left;
+        m_Time.Text = m_Opens ? Text.Key("STARTS_X", ("TIME_LEFT", left)) : left;
     }
 }

@@ -15,7 +15,7 @@ internal static class DoorNotices
     /// Announces that a day's door can be opened. The notice stays in the letter box until the player goes to the door, or logs in again.
     /// </summary>
     public static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(
-        Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with
+        Describe(NameOf(day), Text.Key("CALENDAR_DAY_COMPLETED_TITLE"), Text.Key("CALENDAR_DAY_COMPLETED_MESSAGE"), "calendar/gift") with
         {
             IsFleeting = true,
             IsInBox = true,
@@ -24,7 +24,7 @@ internal static class DoorNotices
 
     /// <summary>Announces that the golden doors can be opened. The notice stays in the letter box until the player goes there.</summary>
     public static void Announce(EventCalendarData calendar) => NotificationManager.Instance.EnqueueNotification(
-        Describe(NameOf(calendar), Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold") with
+        Describe(NameOf(calendar), Text.Key("CALENDAR_BONUS_REWARD"), Text.Key("CALENDAR_BONUS_REWARD_CLAIMABLE_MESSAGE"), "calendar/gift_gold") with
         {
             IsInBox = true,
             FireTime = TimeManager.Instance.ServerTime,

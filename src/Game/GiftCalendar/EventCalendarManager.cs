@@ -182,8 +182,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private static List<Reward>? Show(bool isOpen, IReadOnlyList<Prize> prizes)
     {
         EventCalendarEvents.OnCalendarChanged.Raise();
-        if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD")))];
-        PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
+        if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD_CLAIMED_SUCCESFULLY")))];
+        PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("EVENT_CALENDAR_UNAVAILABLE"));
         return null;
     }
 

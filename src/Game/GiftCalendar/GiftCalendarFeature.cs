@@ -19,7 +19,7 @@ public sealed class GiftCalendarFeature : Feature
         ItemAction.Uses[ItemTags.HOUSE_KEY] = new(Text.Key("USE"), static _ =>
         {
             if (EventCalendarManager.Instance.EventCalendarData is not null) PopupManager.Instance.Show<EventCalendarPopup>();
-            else PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
+            else PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("EVENT_CALENDAR_UNAVAILABLE"));
             return Task.CompletedTask;
         });
         Destinations.Add(

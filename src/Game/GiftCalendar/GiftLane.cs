@@ -205,7 +205,7 @@ internal sealed class GiftLane : Node
             Size = new Vector2(420, 156),
             Content =
             {
-                new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
+                new Label(Text.Key("CALENDAR_BONUS_REWARD"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
                 m_Progress,
                 new TimeLabel(GoldenDoors, TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
@@ -220,7 +220,7 @@ internal sealed class GiftLane : Node
         var data = Data;
         return data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
-            : SecondsLeft > 0 ? Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(SecondsLeft)))
+            : SecondsLeft > 0 ? Text.Key("STARTS_X", ("TIME_LEFT", Times.FormatTimeDays(SecondsLeft)))
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - Calendar.ClaimedDayCount}"));
     }
 
@@ -250,8 +250,8 @@ internal sealed class GiftLane : Node
         if (!Calendar.CanLightStar) return ClaimBonus();
         PopupManager.Instance.Show(new DecisionPopupParams
         {
-            Title = Text.Key("GOLDEN_DOORS"),
-            Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
+            Title = Text.Key("CALENDAR_BONUS_REWARD"),
+            Message = Text.Key(Calendar.HasClaimableDay ? "CALENDAR_BONUS_REWARD_CLAIMABLE_DAYS_LEFT" : "CALENDAR_BONUS_REWARD_PURCHASABLE_DAYS_LEFT"),
             NoPicture = "ui/btn_orange",
             YesPicture = "ui/btn_naked",
             YesAction = () => _ = ClaimBonus(),

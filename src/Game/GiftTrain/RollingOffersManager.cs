@@ -41,7 +41,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
-        else PopupManager.Instance.ShowMessage(Text.Key("GIFT_TRAIN"), Text.Key("TRAIN_TOMORROW"));
+        else PopupManager.Instance.ShowMessage(Text.Key("GIFT_TRAIN"), Text.Key("ROLLING_OFFERS_UNAVAILABLE_MESSAGE"));
     }
 
     protected override void OnCreate()

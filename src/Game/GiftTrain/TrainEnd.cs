@@ -12,7 +12,7 @@ internal sealed class TrainEnd : Node
     private const float FADE_SECONDS = 0.2f, SPRING_SECONDS = 0.33f, SMALL = 0.6f;
 
     private readonly Label m_Title = new("", TextLook.Title, 60) { Name = "TrainEnd", Y = 196, MaxWidth = 1400 };
-    private readonly Label m_Subtitle = new(Text.Key("TRAIN_TOMORROW"), TextLook.Light, 36) { Y = 124, MaxWidth = 1400 };
+    private readonly Label m_Subtitle = new(Text.Key("ROLLING_OFFERS_UNAVAILABLE_MESSAGE"), TextLook.Light, 36) { Y = 124, MaxWidth = 1400 };
 
     public TrainEnd()
     {

@@ -23,7 +23,7 @@ public static class HintsExhibits
             {
                 FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }),
             }),
-            Say("Much to say, with a page", new TipObject(TipId.TowerInfo, Text.Key("TOWER_HELP_TEXT"))
+            Say("Much to say, with a page", new TipObject(TipId.TowerInfo, Text.Key("TIP_TOWER_INFO"))
             {
                 IsLong = true,
                 FirstButton = new(Text.Key("READ_MORE"), static () => { }),
@@ -34,7 +34,7 @@ public static class HintsExhibits
                 Animation = "cheer",
                 Outfit = "mortarboard",
             }),
-            Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
+            Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUORIAL_INTRO_NO_FOLLOW_UP_QUESTION"))
             {
                 FirstButton = new(Text.Key("LEARN_POKER"), static () => { }),
                 SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),

@@ -161,7 +161,7 @@ public sealed class TipManager : PlayerManager<TipManager>
             Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), User.StartChips, m_StartChips) { From = new(300, -66) },
         },
         TipId.Intro2 => new(id, Text.Key("TIP_INTRO_2")) { IsBelow = true, Begun = static () => HubEvents.OnCardsDealt.Raise() },
-        TipId.TutorialIntroQuestion => new(id, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
+        TipId.TutorialIntroQuestion => new(id, Text.Key("TIP_TUORIAL_INTRO_NO_FOLLOW_UP_QUESTION"))
         {
             FirstButton = new(Text.Key("LEARN_POKER"), static () => TipEvents.OnLessonsWanted.Raise()),
             SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),
@@ -197,9 +197,9 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
         TipId.BlackjackBuyIn => new(id, Text.Key("TIP_BLACKJACK_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),
-        TipId.LocalNotifications => new(id, Text.Key("REMINDERS_HELP")),
+        TipId.LocalNotifications => new(id, Text.Key("TIP_LOCAL_NOTIFICATIONS")),
         TipId.MultiTable => new(id, Text.Key("TIP_MULTI_TABLE")),
-        TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")) { IsLong = true },
+        TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION_2")) { IsLong = true },
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
         TipId.SpecialSitNGo => new(id, Text.Key("TIP_SPECIAL_SIT_N_GO")),
@@ -212,9 +212,9 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),
         TipId.RollingOffers => WithPage(id, "TIP_ROLLING_OFFERS", "rolling_offers_faq") with { IsLong = true },
         TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", "mansion_hunt_faq"),
-        TipId.EventCalendar => WithPage(id, "CALENDAR_HELP", "calendar_faq") with { IsLong = true },
-        TipId.TowerInfo => WithPage(id, "TOWER_HELP_TEXT", "tower_of_chance_faq") with { IsLong = true },
-        TipId.FriendCode => new(id, Text.Key("FRIEND_CODE_INFO")),
+        TipId.EventCalendar => WithPage(id, "TIP_EVENT_CALENDAR", "calendar_faq") with { IsLong = true },
+        TipId.TowerInfo => WithPage(id, "TIP_TOWER_INFO", "tower_of_chance_faq") with { IsLong = true },
+        TipId.FriendCode => new(id, Text.Key("TIP_FRIEND_CODE")),
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer", Outfit = "mortarboard" },
     };
 }

@@ -63,7 +63,7 @@ public static class ItemsExhibits
             ItemId = i + 1,
             Type = thing.Type,
             LanguageKeyName = thing.Name,
-            Description = "INFO_CHEST",
+            Description = "ITEM_UNLOCK_TEXT",
             ImageUrl = "art/" + thing.Picture,
             AnimatedAssetIdentifier = thing.Picture["items/chest_".Length..],
             AlwaysInInventory = thing.Type == ItemTypes.CHEST,

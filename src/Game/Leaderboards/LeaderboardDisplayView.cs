@@ -79,8 +79,8 @@ internal sealed class LeaderboardDisplayView : Node
         var (name, score) = type switch
         {
             LeaderboardTypes.ALL_TIME => ("PLAYER", "CHIPS_WON"),
-            LeaderboardTypes.COMMUNITY_POINTS => ("CLUB", "CLUB_POINTS"),
-            LeaderboardTypes.COMMUNITY_POINTS_PERSONAL => ("PLAYER", "CLUB_POINTS"),
+            LeaderboardTypes.COMMUNITY_POINTS => ("COMMUNITY", "COMMUNITY_POINTS"),
+            LeaderboardTypes.COMMUNITY_POINTS_PERSONAL => ("PLAYER", "COMMUNITY_POINTS"),
             _ => ("PLAYER", "RINGS_WON"),
         };
         return new Node

@@ -19,9 +19,9 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
-        [LuckyDiceErrors.NOT_ENOUGH_CHIPS] = "DICE_NOT_ENOUGH_CHIPS",
-        [LuckyDiceErrors.LEVEL_TOO_LOW] = "DICE_LEVEL_TOO_LOW",
-        [LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE] = "DICE_FREE_ROLL_LATER",
+        [LuckyDiceErrors.NOT_ENOUGH_CHIPS] = "NOT_ENOUGH_CHIPS_PERFORM_ACTION",
+        [LuckyDiceErrors.LEVEL_TOO_LOW] = "LEVEL_TOO_LOW_PERFORM_ACTION",
+        [LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE] = "COOLDOWN_FREE_ROLL_STILL_ACTIVE",
     };
 
     private readonly DiceTray m_Tray;
@@ -37,7 +37,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         Content =
         {
             new Image("icons/lock", 130) { X = -130 },
-            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Dice.StartingLevel}")), TextLook.Title, 38)
+            new Label(Text.Key("LEVEL_X_REQUIRED", ("LEVEL", $"{Dice.StartingLevel}")), TextLook.Title, 38)
             { X = 70, Size = new Vector2(260, 130), Wraps = true },
         },
     };
@@ -101,7 +101,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     public void End(bool isFailed, LuckyDiceRoll? failed)
     {
         if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !OfferChips(Total)))
-            Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
+            Message.Say(Text.Key(failed is null ? "SOCIAL_SERVER_NO_CONNECTION" : m_Refusals.GetValueOrDefault(failed.message, "INVALID_BET_LUCKY_DICE")));
         // If the player opened the table during a roll, the chips of that roll are still on the fields.
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
@@ -148,7 +148,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     /// <summary>The number of chips that the player has to lay before a roll: all free ones, or at least one.</summary>
     private long Missing => m_Free is { } free ? free.chipsAmount - Total / free.chipsValue : Total > 0 ? 0 : 1;
 
-    private void TellLevel() => Message.Say(Text.Key("DICE_LOCKED", ("LEVEL", $"{Dice.Config?.startingLevel}")));
+    private void TellLevel() => Message.Say(Text.Key("LUCKY_DICE_LOCKED_TEXT", ("LEVEL", $"{Dice.Config?.startingLevel}")));
 
     private void Lay(int sign)
     {
@@ -204,7 +204,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         else if (Dice.IsLocked) TellLevel();
         else if (Missing == 0) Roll();
         else if (m_Free is not null) Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
-        else if (Game.LastBets.Count == 0) Message.Say(Text.Key("DICE_LAY_FIRST"));
+        else if (Game.LastBets.Count == 0) Message.Say(Text.Key("LUCKY_DICE_BET_INFORMATION"));
         else
         {
             m_Tray.Reset();

@@ -27,7 +27,7 @@ public sealed class MembersFeature : Feature
     [
         new(
             "icons/mail",
-            Text.Key(ConnectProviderManager.Instance.IsGuestAccount ? "SIGN_GUEST_BOOK" : "CONNECT_AN_ACCOUNT"),
+            Text.Key(ConnectProviderManager.Instance.IsGuestAccount ? "SIGN_GUEST_BOOK" : "LINK_DEVICE"),
             static () => PopupManager.Instance.Show<ConnectAccountPopup>())
         {
             IsThere = static () => CanConnect && PopupManager.Instance.TableOnScreen is not { IsTutorial: true },

@@ -80,7 +80,7 @@ public static class MissionsExhibits
             State("Hunt, closed game", static () =>
             {
                 Destinations.Add(MissionGroupType.CashGame.Destination, static () =>
-                    new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
+                    new Destination(static () => { }, Text.Key("LEVEL_X_REQUIRED", ("LEVEL", "3"))));
                 return MansionHunts.Instance.Controllers[0];
             }),
             State("Hunt, over", static () =>

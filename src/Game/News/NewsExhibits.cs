@@ -31,7 +31,7 @@ public static class NewsExhibits
             new ExhibitState("Too early", static node =>
             {
                 Destinations.Add(MissionGroupType.CashGame.Destination, static () =>
-                    new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "4"))));
+                    new Destination(static () => { }, Text.Key("LEVEL_X_REQUIRED", ("LEVEL", "4"))));
                 Popups(node).Show(new Poster(Of(0, "NEWS_ROYAL", "art/deals/evening")));
             })),
     ];

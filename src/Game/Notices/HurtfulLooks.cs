@@ -11,8 +11,8 @@ internal static class HurtfulLooks
     {
         // The notices whose message waits or is open. Until the player has closed it, each new list of notices contains them, too.
         var asked = new HashSet<int>();
-        notices.Kinds[Notice.OFFENSIVE_NAME] = notice => Ask(notice, Text.Key("YOUR_NAME"), Text.Key("YOUR_NAME_HURTS"));
-        notices.Kinds[Notice.OFFENSIVE_PORTRAIT] = notice => Ask(notice, Text.Key("YOUR_PORTRAIT"), Text.Key("YOUR_PORTRAIT_HURTS"));
+        notices.Kinds[Notice.OFFENSIVE_NAME] = notice => Ask(notice, Text.Key("YOUR_NAME"), Text.Key("OFFENSIVE_NICKNAME_MESSAGE"));
+        notices.Kinds[Notice.OFFENSIVE_PORTRAIT] = notice => Ask(notice, Text.Key("YOUR_PORTRAIT"), Text.Key("OFFENSIVE_AVATAR_MESSAGE"));
 
         // Returns null, since the notice isn't to appear in the letter box.
         Notification? Ask(Notice notice, Text title, Text message)

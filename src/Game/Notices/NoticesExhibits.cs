@@ -17,7 +17,8 @@ public static class NoticesExhibits
             BesideTable("In a hand", "BACK_IN_HAND"),
             BesideTable("After a hand", "BACK_AFTER_VOID_HAND"),
             BesideTable("After a lost hand", "BACK_AFTER_HAND_LOST"),
-            Showing("Plain", new Notification { ID = "", Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_READY") })),
+            Showing("Plain", new Notification
+            { ID = "", Title = Text.Key("CALENDAR_BONUS_REWARD"), Message = Text.Key("CALENDAR_BONUS_REWARD_CLAIMABLE_MESSAGE") })),
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
             {
@@ -58,19 +59,20 @@ public static class NoticesExhibits
     private static IEnumerable<Notification> Letters =>
     [
         Invitation with { ID = "call", IsInBox = true, Shown = true, FireTime = Ago(0) },
-        Invitation with { ID = "late call", IsInBox = true, Shown = true, FireTime = Ago(0.2), Message = Text.Key("SEAT_IS_GONE"), Buttons = [] },
+        Invitation with { ID = "late call", IsInBox = true, Shown = true, FireTime = Ago(0.2), Message = Text.Key("GAME_INVITATION_EXPIRED"), Buttons = [] },
         Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_CHIPS_FROM_VILLAGE", ("AMOUNT", Chips)), "calendar/gift"),
         Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("AMOUNT", Chips)), "icons/gift"),
-        Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
+        Friend with
+        { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("COMMUNITY_NOTIFICATION_INVITE"), Icon = null },
         new()
         {
             ID = "order",
             IsInBox = true,
             FireTime = Ago(1_500),
-            Title = Text.Key("ORDER_IS_PAID", ("ORDER", "20418")),
-            Message = Text.Key("ORDER_IS_PAID_MESSAGE"),
+            Title = Text.Key("PURCHASE_SUCCESSFUL_TITLE", ("ORDER_ID", "20418")),
+            Message = Text.Key("PURCHASE_SUCCESSFUL_MESSAGE"),
             Icon = static size => new Image("icons/chips", size),
-            Extra = Answer("RECEIPT", "blue"),
+            Extra = Answer("DOWNLOAD_RECEIPT", "blue"),
         },
         .. Enumerable.Range(1, 3).Select(static i => new Notification
         {
@@ -78,7 +80,7 @@ public static class NoticesExhibits
             IsInBox = true,
             FireTime = Ago(1_440 * i + 1_500),
             Title = "Marigold",
-            Message = Text.Key("COMMUNITY_ACCEPT_INVITE_FAILED"),
+            Message = Text.Key("COMMUNITY_ACCEPT_INVITE_FAILED_MESSAGE"),
         }),
     ];
 

@@ -77,9 +77,9 @@ internal sealed class PokerPage : Node
         var rows = new List<(string Key, long Value)>
         {
             ("TOTAL_HANDS_PLAYED", numbers.TotalHandsPlayed), ("TOTAL_HANDS_WON", numbers.TotalHandsWon), ("BIGGEST_POT_WON", numbers.BiggestPotWon),
-            ("TOTAL_PLAYERS_BUSTED", numbers.TotalPlayersBusted), ("TOTAL_SIT_AND_GO_WON", numbers.TotalSitAndGoWon),
+            ("TOTAL_PLAYERS_BUSTED", numbers.TotalPlayersBusted), ("TOTAL_SIT_N_GO_WON", numbers.TotalSitAndGoWon),
         };
-        if (profile.Friends is { } friends) rows.Add(("POKER_FRIENDS", friends));
+        if (profile.Friends is { } friends) rows.Add(("POKER_BUDDIES", friends));
         var well = new Frame("ui/frame_well") { Anchor = Anchors.Top, Y = y, Size = new Vector2(WIDTH, 3 * ROW + 18) };
         for (var i = 0; i < rows.Count; i++)
         {

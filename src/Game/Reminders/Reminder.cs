@@ -18,8 +18,21 @@ public sealed record Reminder(NotificationType Type, double FireTime)
 
     private readonly string m_Key = Type switch
     {
-        NotificationType.MissionsReady2 or NotificationType.MissionsReady3 => "REMINDER_MISSIONS_READY",
-        _ => "REMINDER_" + string.Concat($"{Type}".Select(static (letter, i) => (i > 0 && char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter))),
+        NotificationType.BoardwalkRollReady => "LOCAL_NOTIFICATION_DICE_ROLL_",
+        NotificationType.MissionsReady or NotificationType.MissionsReady2 or NotificationType.MissionsReady3 => "LOCAL_NOTIFICATION_MISSIONS_",
+        NotificationType.XpDoublerTimeLeft => "XP_DOUBLER_REMINDER_",
+        NotificationType.CommunityDoublerTimeLeft => "COMMUNITY_DOUBLER_REMINDER_",
+        NotificationType.LeagueDoublerTimeLeft => "LEAGUE_DOUBLER_REMINDER_",
+        NotificationType.LeagueCheckpointReminder => "LEAGUE_CHECKPOINT_REMINDER_",
+        NotificationType.LeagueContinueRanking => "LEAGUE_CONTINUE_RANKING_REMINDER_",
+        NotificationType.LeagueRankUpReminder12 => "LEAGUE_RANK_UP_REMINDER_12_",
+        NotificationType.LeagueRankUpReminder6 => "LEAGUE_RANK_UP_REMINDER_6_",
+        NotificationType.LuckyDiceFreeRollReady => "LOCAL_NOTIFICATION_LUCKY_DICE_FREE_ROLL_",
+        NotificationType.FreeChipsReady => "LOCAL_NOTIFICATION_FREE_CHIPS_READY_",
+        NotificationType.FreeHalvestraMoneyReady => "LOCAL_NOTIFICATION_FREE_HALVESTRA_MONEY_READY_",
+        NotificationType.EventCalendarDayReady => "LOCAL_NOTIFICATION_EVENT_CALENDAR_DAY_READY_",
+        NotificationType.EventCalendarBonusRewardReminder => "LOCAL_NOTIFICATION_EVENT_CALENDAR_BONUS_REWARD_REMINDER_",
+        _ => "LOCAL_NOTIFICATION_DAILY_WHEEL_",
     };
 
     /// <summary>The name of the drawing beside the message.</summary>
@@ -39,6 +52,6 @@ public sealed record Reminder(NotificationType Type, double FireTime)
         _ => "icons/league",
     };
 
-    public string Title => Text.Key(m_Key + "_TITLE").Value;
-    public string Message => Text.Key(m_Key + "_MESSAGE").Value;
+    public string Title => Text.Key(m_Key + "TITLE").Value;
+    public string Message => Text.Key(m_Key + "MESSAGE").Value;
 }

@@ -84,7 +84,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                     Y = -318,
                     Content =
                     {
-                        new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
+                        new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "EQUIPPED" : "EQUIP"), PutOn, 44)
                         { Name = "PutOnButton", Size = new Vector2(420, 112), Interactable = !isWorn, Active = won > 0 },
                         new Button("ui/btn_naked", Text.Key("SEE_ALL_RINGS"), ShowAll, 44)
                         { Name = "AllRingsButton", Size = new Vector2(420, 112), Active = isWorn && Arguments.IsNew },

@@ -94,7 +94,7 @@ internal sealed class RingTray : Frame
                 MaxWidth = 204,
                 Alpha = won > 0 ? 1 : 0.6f,
             });
-            Add(new Label(isWorn ? Text.Key("ON_YOUR_HAND") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20)
+            Add(new Label(isWorn ? Text.Key("EQUIPPED") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20)
             {
                 Y = -118,
                 Wraps = true,

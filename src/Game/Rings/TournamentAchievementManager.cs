@@ -90,7 +90,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
             RingManager.Instance.Offer(won);
             return;
         }
-        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")) with { Fireworks = 4, Fanfare = SoundNames.WIN_RING });
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_COLLECTED")) with { Fireworks = 4, Fanfare = SoundNames.WIN_RING });
     }
 
     protected override void OnCreate()

@@ -68,7 +68,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         {
             // The coin may have been spent on another device.
             _ = InventoryManager.Instance.Refresh();
-            PopupManager.Instance.ShowMessage(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
+            PopupManager.Instance.ShowMessage(Text.Key("SCRATCH_COIN_FAILED"), Text.Key("SCRATCH_COIN_FAILED_TEXT"));
         }
     }
 

@@ -88,7 +88,7 @@ internal sealed class ScratchKiosk : Node
 
     /// <param name="product">The pack with which a player without such a coin buys some; null if none is sold.</param>
     private static Button ButtonFor(ItemData coin, long owned, ShopProduct? product) =>
-        owned > 0 ? new Button("ui/btn_orange", Text.Key("SCRATCH"), () => ScratchCardManager.Instance.Use(coin), 42)
+        owned > 0 ? new Button("ui/btn_orange", Text.Key("SCRATCH_NOW"), () => ScratchCardManager.Instance.Use(coin), 42)
         : product is null ? new Button("ui/btn_green", "–", static () => { }, 40) { Interactable = false }
         : new Button("ui/btn_green", TellPack(product), () => ScratchCardManager.Instance.Buy(coin, product), 40) { Icon = "icons/play_money" };
 

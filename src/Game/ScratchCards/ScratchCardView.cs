@@ -124,7 +124,7 @@ internal sealed class ScratchCardView : Node
     /// <param name="added">The part of the amount that is counted up.</param>
     private void Write(Reward sum, long added = 0)
     {
-        m_Title.Text = sum.Type == RewardType.HalvestraMoney ? sum.Type.Name : m_Size.IsEmpty ? Text.Key("SCRATCH_WIN") : m_Size;
+        m_Title.Text = sum.Type == RewardType.HalvestraMoney ? sum.Type.Name : m_Size.IsEmpty ? Text.Key("SCRATCH_CARD_REWARD") : m_Size;
         m_Amount.CurrencyCountTo(sum.Amount - added, sum.Amount, added > 0 ? 0.33f : 0, Ease.Linear);
         if (!sum.Type.IsThing) return;
         Tween.Kill((m_Amount, nameof(CountUps.CurrencyCountTo)));

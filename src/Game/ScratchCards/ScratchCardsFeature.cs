@@ -23,7 +23,7 @@ public sealed class ScratchCardsFeature : Feature
                 ? ($"scratch/coin_{ScratchCardManager.LookOf(ItemManager.Instance.GetItemData(card.CoinItem)!)}", card.EndTime)
                 : null,
         });
-        ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin))
+        ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH_NOW"), static coin => ScratchCardManager.Instance.Use(coin))
         { IsOpen = static () => ScratchCardManager.IsAvailable };
         ItemAction.Sources[ItemTypes.SCRATCH_COIN] = new(Text.Key("TO_THE_KIOSK"), static _ =>
         {
@@ -37,7 +37,8 @@ public sealed class ScratchCardsFeature : Feature
     public override IEnumerable<Handout> ForTheBroke => ScratchCardManager.IsAvailable
         ? ItemManager.Instance.GetAllItemsByType(ItemTypes.SCRATCH_COIN)
             .Where(static coin => InventoryManager.Instance.GetInventoryAmount(coin.ItemId) > 0)
-            .Select(static coin => new Handout(Text.Key("SCRATCH"), 0, () => _ = ScratchCardManager.Instance.Use(coin)) { Gift = Text.Key(coin.LanguageKeyName) })
+            .Select(static coin => new Handout(Text.Key("SCRATCH_NOW"), 0, () => _ = ScratchCardManager.Instance.Use(coin))
+            { Gift = Text.Key(coin.LanguageKeyName) })
         : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;

@@ -24,7 +24,7 @@ internal sealed class ScratchDesk : Node
     private const float OVER_BANNER = 150, BESIDE_BANNER = 0.72f;
 
     private static readonly string[] m_Sounds = [SoundNames.BIG_WIN, SoundNames.MEGA_WIN, SoundNames.ULTRA_WIN];
-    private static readonly string[] m_Titles = ["WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
+    private static readonly string[] m_Titles = ["WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "JACKPOT_WIN"];
 
     private readonly ScratchCardOpening m_Opening;
     private readonly ScratchCardView m_Card;
@@ -222,7 +222,7 @@ internal sealed class ScratchDesk : Node
         m_Won.Begin(Haste.LONG);
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)
-            m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), OpenNext, 40)
+            m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT_X"), OpenNext, 40)
             {
                 Name = "OpenNext",
                 Pivot = Anchors.Centre,
@@ -234,7 +234,8 @@ internal sealed class ScratchDesk : Node
         {
             var won = m_Opening.Won[i];
             m_IsLast = i == m_Opening.Won.Count - 1;
-            var banner = new WinBanner(won with { Title = won.Type == RewardType.HalvestraMoney ? won.Type.Name : Text.Key("SCRATCH_WIN") }) { Y = -344 };
+            var title = won.Type == RewardType.HalvestraMoney ? won.Type.Name : Text.Key("SCRATCH_CARD_REWARD");
+            var banner = new WinBanner(won with { Title = title }) { Y = -344 };
             m_Group.Add(banner);
             m_IsPressed = false;
             yield return new WaitForSecondsOrUntil(1.5f, () => m_IsPressed);

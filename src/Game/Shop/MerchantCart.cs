@@ -25,7 +25,7 @@ internal sealed class MerchantCart : Node
 
     private readonly List<(SideDoor Door, Button Button, Image Limited)> m_Doors = [];
     private readonly Node m_Goods = new() { Name = "Goods" };
-    private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("BOARD_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
+    private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("HALVESTRA_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
     private readonly MoneySlate m_Slate = new() { Position = new Vector2(-592, -282) };
     private readonly Label m_Note = new(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_ONLY")), ShopLooks.OnWood, 22)
     { Pivot = Anchors.Left, Position = new Vector2(-728, -438), Wraps = true, PrefersOneLine = true, Align = Anchors.Left, LineHeight = 1 };

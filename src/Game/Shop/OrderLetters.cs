@@ -16,12 +16,12 @@ internal static class OrderLetters
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
         IsInBox = true,
-        Title = Text.Key("ORDER_IS_PAID", ("ORDER", $"{notice.User.OrderId}")),
+        Title = Text.Key("PURCHASE_SUCCESSFUL_TITLE", ("ORDER_ID", $"{notice.User.OrderId}")),
         Message = Describe(notice),
         Icon = size => new Image(notice.Request.Gift is { } first ? PictureOf(first) : "icons/play_money") { Size = new Vector2(size * 0.9f) },
         Buttons = notice.User.ReceiptUrl.Length > 0 ? [] : [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
         Extra = notice.User.ReceiptUrl.Length == 0 ? null
-            : new(Text.Key("RECEIPT"), "ui/btn_blue_small", () => ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl)),
+            : new(Text.Key("DOWNLOAD_RECEIPT"), "ui/btn_blue_small", () => ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl)),
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
     };
 
@@ -31,7 +31,7 @@ internal static class OrderLetters
             "GOODS_FOR_PRICE",
             ("GOODS", notice.User.Title.Length > 0 ? Text.Key(notice.User.Title) : Reward.WordsOf(first)),
             ("PRICE", PlayPurse.Write(notice.User.Cents)))
-        : Text.Key("ORDER_IS_PAID_MESSAGE");
+        : Text.Key("PURCHASE_SUCCESSFUL_MESSAGE");
 
     private static string PictureOf(Protocol.Purse.Prize prize) =>
         Reward.Preview(prize).Type is var type && type == RewardType.Chips ? "icons/chips" : type.Picture;

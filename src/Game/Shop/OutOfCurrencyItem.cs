@@ -23,7 +23,7 @@ internal sealed class OutOfCurrencyItem : Node
             Tint = isOffer ? ShopLooks.Hurried : isFirst ? "#F2C264" : "#E3B6FF",
             Content =
             {
-                ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT"
+                ShopLooks.Words(Text.Key(isOffer ? "LIMITED_TIME_DEAL"
                     : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
             },
         });

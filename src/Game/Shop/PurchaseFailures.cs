@@ -23,7 +23,7 @@ internal static class PurchaseFailures
                 PopupManager.Instance.ShowMessage(Text.Key("NOTICE"), Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey));
                 break;
             case PurchaseFailedReason.ProcessingPurchases:
-                PopupManager.Instance.Show(new StillCounting { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });
+                PopupManager.Instance.Show(new StillCounting { Title = Text.Key("SHOP_LOADING"), Message = Text.Key("SHOP_LOADING_MESSAGE") });
                 break;
             default:
                 PopupManager.Instance.Show(new FailedPurchase(Text.Key(reason switch

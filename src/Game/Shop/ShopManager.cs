@@ -138,7 +138,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     {
         Title = Text.Key(type == ShopProductCurrencyType.Chips ? "NOT_ENOUGH_CHIPS_TITLE" : "NOT_ENOUGH_HMONEY_TITLE"),
         Message = Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))),
-        ButtonText = Text.Key("TO_THE_MERCHANT"),
+        ButtonText = Text.Key("BUY_NOW"),
         ButtonAction = () => PopupManager.Instance.Show(new ShopVisit(type)),
         ShowCloseButton = true,
     });

@@ -24,7 +24,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
     /// <summary>The game as a destination for buttons. Null if the game doesn't exist for this player.</summary>
-    public Destination? AsDestination => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
+    public Destination? AsDestination => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("LEVEL_X_REQUIRED", ("LEVEL", $"{Level()}")));
 
     /// <summary>Returns whether the player has never looked at the game.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;

@@ -37,8 +37,9 @@ public sealed class TowerPopup : SideGamePopup
         }
         PopupManager.Instance.Show(new MessagePopupParams
         {
-            Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
-            Message = Text.Key(tower.HasStayedShut ? "TOWER_INITIALIZATION_FAILED_RESTART_MESSAGE" : "TOWER_INITIALIZATION_FAILED_MESSAGE"),
+            Title = Text.Key("TOWER_OF_CHANCE_INITIALIZATION_FAILED_TITLE"),
+            Message = Text.Key(tower.HasStayedShut
+                ? "TOWER_OF_CHANCE_INITIALIZATION_FAILED_RESTART_MESSAGE" : "TOWER_OF_CHANCE_INITIALIZATION_FAILED_RETRY_MESSAGE"),
             ButtonText = Text.Key(tower.HasStayedShut ? "RESTART" : "TRY_AGAIN"),
             ButtonAction = tower.HasStayedShut ? ApplicationManager.Instance.RestartGame : static () => _ = Open(),
             ShowCloseButton = true,

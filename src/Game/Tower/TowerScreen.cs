@@ -64,7 +64,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     protected override void Explain(bool isAsked)
     {
         if (isAsked) TipManager.Instance.ShowTip(TipId.TowerInfo, force: true);
-        else HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq", isAsked);
+        else HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TIP_TOWER_INFO"), "tower_of_chance_faq", isAsked);
     }
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>

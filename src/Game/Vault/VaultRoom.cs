@@ -100,7 +100,7 @@ internal sealed class VaultRoom : Node
     protected override void OnEnable() => Hear(VaultEvents.OnVaultChanged, Refresh);
 
     private static void Explain() => PopupManager.Instance.Show(
-        new TipObject(TipId.Vault, Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "VAULT_HELP_TEXT"))
+        new TipObject(TipId.Vault, Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "TIP_VAULT"))
         { IsLong = true });
 
     private void Dress()

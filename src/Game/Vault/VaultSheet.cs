@@ -102,7 +102,7 @@ internal sealed class VaultSheet : Node
                 new Image(look.LevelCircleImage!, 92) { X = -296 },
                 new Label($"{vault.Level}", TextLook.Light, 38) { X = -296 },
                 new Node { Position = new Vector2(49, -12), Content = { bar } },
-                new Label(Text.Key("VAULT_LEVEL", ("LEVEL", $"{vault.Level}")), TextLook.DarkBold, 24)
+                new Label(Text.Key("VAULT_LEVEL_X", ("LEVEL", $"{vault.Level}")), TextLook.DarkBold, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(-246, 26), MaxWidth = 230 },
                 new Label(Text.Key("VAULT_HOLDS", ("AMOUNT", Amounts.Written(vault.MaxValue))), TextLook.Faint, 24)
                 { Pivot = Anchors.Right, Position = new Vector2(342, 26), MaxWidth = 340 },

@@ -10,7 +10,7 @@ public sealed class VillagePagesFeature : Feature
     public override void Begin() => _ = VillagePagesManager.Instance;
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        [new("icons/heart", Text.Key("VILLAGE_PAGES"), static () => PopupManager.Instance.Show<VillagePagesPopup>())
+        [new("icons/heart", Text.Key("SOCIAL_MEDIA_FOLLOW_LIKE_US"), static () => PopupManager.Instance.Show<VillagePagesPopup>())
         { IsThere = static () => VillagePagesManager.AreThere }];
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =

@@ -15,7 +15,7 @@ public sealed class VillagePagesPopup : BasePopup
 
     protected override IEnumerable<IEvent> Follows => [VillagePagesManager.Instance.Changed];
 
-    protected override Node Build() => new PopupPanel(Text.Key("VILLAGE_PAGES"), Hide)
+    protected override Node Build() => new PopupPanel(Text.Key("SOCIAL_MEDIA_FOLLOW_LIKE_US"), Hide)
     {
         Size = new Vector2(1080, 0),
         Y = -56,
@@ -28,7 +28,8 @@ public sealed class VillagePagesPopup : BasePopup
                 Spacing = 30,
                 Content =
                 {
-                    new Label(Text.Key("VILLAGE_PAGES_MESSAGE"), TextLook.DarkBold, 34) { Size = new Vector2(860, 0), Wraps = true, Align = Anchors.Centre },
+                    new Label(Text.Key("SOCIAL_MEDIA_KEEP_UP_TO_DATE"), TextLook.DarkBold, 34)
+                    { Size = new Vector2(860, 0), Wraps = true, Align = Anchors.Centre },
                     new Showpiece(new Vector2(936, 200), new Image("icons/heart", 150) { Position = new Vector2(-250, 0) })
                     {
                         Active = Gift > 0,

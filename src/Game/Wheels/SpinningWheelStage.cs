@@ -46,7 +46,7 @@ internal sealed class SpinningWheelStage : Node
     {
         [SpinningWheelSliceData.BIG] = ("WHEEL_BIG_WIN", 5),
         [SpinningWheelSliceData.MEGA] = ("WHEEL_MEGA_WIN", 8),
-        [SpinningWheelSliceData.ULTRA] = ("WHEEL_ULTRA_WIN", 12),
+        [SpinningWheelSliceData.ULTRA] = ("JACKPOT_WIN", 12),
     };
 
     private readonly SpinningWheelItem m_Wheel;

@@ -23,10 +23,11 @@ public sealed class WheelsFeature : Feature
             static () => SpinPackOffer.MayBeSold,
             static () => _ = SpinPackOffer.Open()));
         ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(Text.Key("USE"), Use);
-        ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("TO_THE_MERCHANT"), static _ => SpinPackOffer.Open());
+        ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("BUY_NOW"), static _ => SpinPackOffer.Open());
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("NEW_WHEEL") }];
+    public override IEnumerable<BaseHUDButton> InLobby =>
+        [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("DAILY_WHEEL_UNLOCK_FIRST_TIME_TIP") }];
 
     public override IEnumerable<Handout> ForTheBroke =>
         SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true, DailySpinningWheelItem: { } wheel }

@@ -28,7 +28,7 @@ internal static class BoardChests
         ItemId = id,
         Type = ItemTypes.CHEST,
         LanguageKeyName = name,
-        Description = "INFO_CHEST",
+        Description = "ITEM_UNLOCK_TEXT",
         ImageUrl = $"art/items/chest_{look}",
         AnimatedAssetIdentifier = look,
         ChestRewards = contents,

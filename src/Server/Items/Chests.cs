@@ -86,7 +86,7 @@ internal static class Chests
         Type = ItemTypes.CHEST,
         LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
         TitleTopGradient = look == "hunt" ? "A77BFF" : "",
-        Description = "INFO_CHEST",
+        Description = "ITEM_UNLOCK_TEXT",
         ImageUrl = $"art/items/chest_{look}",
         AnimatedAssetIdentifier = look,
         AlwaysInInventory = tags.Contains(ItemTags.DAILY_MISSION_CHEST),

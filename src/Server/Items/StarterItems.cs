@@ -65,8 +65,8 @@ internal static class StarterItems
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
         Coin(ItemIds.RUBY_SCRATCH_COIN, "ruby", ItemTags.RUBY_SCRATCH_COIN),
         Coin(ItemIds.MOON_SCRATCH_COIN, "moon", ItemTags.MOON_SCRATCH_COIN),
-        Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", Wheels.WheelPlan.Token),
-        Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
+        Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", "SPIN_TOKEN_INFORMATION_TEXT", Wheels.WheelPlan.Token),
+        Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", "INFO_GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
         Consumable(ItemIds.HOUSE_KEY, "HOUSE_KEY", "house_key", ItemTags.HOUSE_KEY),
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
@@ -117,7 +117,7 @@ internal static class StarterItems
         Type = ItemTypes.PAID_ROLL,
         PaidRollConfigId = config,
         LanguageKeyName = "DICE_" + look.ToUpperInvariant(),
-        Description = "INFO_DICE",
+        Description = "PAID_DICE_ROLL_INFORMATION_TEXT",
         ImageUrl = $"art/items/die_{look}",
         AlwaysInInventory = !tags.Contains(ItemTags.FIREFLY_WEEK),
         TagNames = tags,
@@ -128,19 +128,19 @@ internal static class StarterItems
         ItemId = id,
         Type = ItemTypes.SCRATCH_COIN,
         LanguageKeyName = "SCRATCH_COIN_" + look.ToUpperInvariant(),
-        Description = "INFO_SCRATCH_COIN",
+        Description = "SCRATCH_CARD_INFORMATION_TEXT",
         ImageUrl = $"art/scratch/coin_{look}",
         Jackpots = ScratchCards.ScratchPlan.All[id].Jackpots,
         AlwaysInInventory = id != ItemIds.MOON_SCRATCH_COIN,
         TagNames = [tag],
     };
 
-    private static ItemData Token(int id, string name, Wheels.WheelPlan wheel) => new()
+    private static ItemData Token(int id, string name, string description, Wheels.WheelPlan wheel) => new()
     {
         ItemId = id,
         Type = ItemTypes.SPIN_TOKEN,
         LanguageKeyName = name,
-        Description = "INFO_" + name,
+        Description = description,
         ImageUrl = "art/items/spin_token",
         SpinningWheelConfigId = wheel.Id,
         AlwaysInInventory = wheel == Wheels.WheelPlan.Token,

@@ -43,8 +43,8 @@ public sealed class RescueFeature(Services services) : Feature
         services.Get<NoticesFeature>()?.Send(player.Id, new()
         {
             Type = Notice.FREE_GIFT,
-            Message = "GIFT_AFTER_FAULT_MESSAGE",
-            User = new() { Title = "GIFT_AFTER_FAULT" },
+            Message = "STABILITY_GIFT_RECEIVED",
+            User = new() { Title = "STABILITY_GIFT" },
             Request = new() { ItemId = ItemIds.GOLDEN_CARD_PACK, Reason = "stability_gift" },
         });
     }

@@ -50,7 +50,7 @@ internal static class Packs
     {
         ItemId = id,
         Type = ItemTypes.CURRENCY_PACK,
-        LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
+        LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "HALVESTRA_MONEY",
         CurrencyType = currency,
         Amount = amount * times[^1],
         LevelCeilings = Ceilings(amount, times),

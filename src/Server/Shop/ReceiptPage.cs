@@ -30,9 +30,9 @@ internal sealed class ReceiptPage(Services services, OrderBook orders) : IPage
             || orders.Find(paid.Account, paid.Receipt.Reference) is not { } order
             || !uint.TryParse(call[ORDER], CultureInfo.InvariantCulture, out var number)
             || !uint.TryParse(call[TIME], CultureInfo.InvariantCulture, out var time))
-            return words.Page("RECEIPT", $"<p>{words["PAGE_RECEIPT_GONE"]}</p>");
+            return words.Page("DOWNLOAD_RECEIPT", $"<p>{words["PAGE_RECEIPT_GONE"]}</p>");
         var goods = string.Concat(order.Goods.Select(prize => $"<li>{Describe(prize, words)}</li>"));
-        return words.Page("RECEIPT", words.WithTime("PAGE_RECEIPT_TEXT", time)
+        return words.Page("DOWNLOAD_RECEIPT", words.WithTime("PAGE_RECEIPT_TEXT", time)
             .Replace("{[ORDER]}", number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal)
             .Replace("{[GOODS]}", $"<ul>{goods}</ul>", StringComparison.Ordinal)
             .Replace("{[PRICE]}", (paid.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture), StringComparison.Ordinal));
@@ -43,8 +43,8 @@ internal sealed class ReceiptPage(Services services, OrderBook orders) : IPage
         var (amount, name) = prize.Type switch
         {
             Prize.CHIPS => (prize.Value * prize.Amount, "CHIPS"),
-            Prize.BOARD_MONEY => (prize.Value * prize.Amount, "BOARD_MONEY"),
-            _ => (prize.Amount, services.Get<ItemsFeature>()?.Catalogue.Find(prize.Value)?.LanguageKeyName ?? "SURPRISE"),
+            Prize.BOARD_MONEY => (prize.Value * prize.Amount, "HALVESTRA_MONEY"),
+            _ => (prize.Amount, services.Get<ItemsFeature>()?.Catalogue.Find(prize.Value)?.LanguageKeyName ?? "RANDOM_ITEM"),
         };
         return $"{amount.ToString("n0", CultureInfo.InvariantCulture)} × {words[name]}";
     }

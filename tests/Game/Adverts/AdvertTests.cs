@@ -57,7 +57,7 @@ public sealed class AdvertTests : GameTest
         Wait(6);
         Assert.False(mission.IsClaimed);
         service.Watched.SetResult(true);
-        Until(() => mission.IsClaimed && ShowsKey("MISSION_DONE"), "the tick on the board", 10);
+        Until(() => mission.IsClaimed && ShowsKey("COMPLETED"), "the tick on the board", 10);
         Assert.True(Daily.Achievement!.Progress > 0);
     }
 

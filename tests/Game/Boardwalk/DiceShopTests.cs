@@ -287,15 +287,15 @@ public sealed class DiceShopTests : GameTest
     {
         OpenBoard();
         Click("Deluxe_jade");
-        Until(() => ShowsKey("DELUXE_DICE_CAME"), "the dice from the gift", 20);
-        Until(() => !ShowsKey("DELUXE_DICE_CAME"), "the end of that", 20);
+        Until(() => ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), "the dice from the gift", 20);
+        Until(() => !ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), "the end of that", 20);
         BoardwalkPopup.Open(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
         Wait(1);
-        Assert.False(ShowsKey("DELUXE_DICE_CAME"));
+        Assert.False(ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"));
         Click("RollButton");
-        Until(() => ShowsKey("DELUXE_DICE_CAME"), "the way to them", 90);
+        Until(() => ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), "the way to them", 90);
     }
 
     [Fact]

@@ -260,7 +260,7 @@ public sealed class OwnBoardTests : GameTest
     [Theory]
     [InlineData("TOKEN_TEAPOT", "TO_THE_BOARD")]
     [InlineData("TOKEN_BELL", "OPEN_MISSIONS")]
-    [InlineData("TOKEN_DRUM", "JOIN_A_CLUB")]
+    [InlineData("TOKEN_DRUM", "JOIN_A_COMMUNITY")]
     [InlineData("TOKEN_UMBRELLA", "BUY")]
     public void Missing_pieces_lead_to_where_they_come_from(string piece, string words)
     {

@@ -656,7 +656,7 @@ public sealed class CommunityTests : ClubTest
         Server.Switch("""{"switch":"bots","perTable":3}""");
         TakeSeat();
         Server.Switch($$"""{"switch":"clubPoints","userId":{{User.UserID}},"points":50000}""");
-        Until(() => ShowsKey("CART_IS_FULL"), "the letter", 30);
+        Until(() => ShowsKey("COMMUNITY_CHALLENGE_HAS_BEEN_COMPLETED"), "the letter", 30);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>());
         GamesController.Instance.Active!.RequestLeave();
         Until(static () => PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>(), "the fireworks", 30);

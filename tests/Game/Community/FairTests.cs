@@ -64,7 +64,7 @@ public sealed class FairTests : ClubTest
         UntilLobby();
         Until(() => Reachable("OpenFairChestButton") is not null, "the closed chest", 30);
         Click("ChestInfoButton");
-        Until(() => ShowsKey("WHAT_IS_IN_IT"), "what is in the chest", 20);
+        Until(() => ShowsKey("CONTAINING"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
         Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
         PopupManager.Instance.Top!.Dismiss();
@@ -198,7 +198,7 @@ public sealed class FairTests : ClubTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() =>
         {
-            Assert.False(ShowsKey("BETTER_CHEST"));
+            Assert.False(ShowsKey("NOTIFICATION_TITLE_TREASURE_CHEST_UPGRADED"));
             return NotificationManager.Instance.GetNotification("community_tier_upgrade") is null;
         }, "the end of the old news", 20);
     }

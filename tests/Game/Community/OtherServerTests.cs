@@ -38,7 +38,7 @@ public sealed class OtherServerTests : ClubTest
         Tell(CommunityCommands.RANK_CHANGED, $$"""{"success":true,"newRanks":[{"memberUserId":{{who.UserId}},"memberNewRank":1}]}""");
         Until(() => club.GetMember(who.UserId)!.Rank == RankType.Manager, "the new rank", 10);
         Tell(CommunityCommands.BADGE_SET, """{"success":true,"reason":"team_does_not_have_badge_parts"}""");
-        Until(() => ShowsKey("COMMUNITY_ERROR_BADGE_PARTS"), "why the banner stays", 10);
+        Until(() => ShowsKey("COMMUNITY_BADGE_FAILED_BADGE_PARTS"), "why the banner stays", 10);
         Click("OkButton");
         Tell(CommunityCommands.INVITED, """{"result":true}""");
         Until(() => ShowsKey("COMMUNITY_INVITE_SENT_MESSAGE"), "word of the invitation", 10);

@@ -420,11 +420,11 @@ public sealed class FriendsTests : GameTest
             {
                 foreach (var table in OnlineUsers.Instance.GetGameServerUser(bo.Id)!.roomStatusList) table.seatAvailable = isFree;
                 OnlineUsers.Instance.Changed.Raise(bo.Id);
-                return ShowsKey("SEAT_IS_GONE") != isFree && Reachable("AnswerButton") is not null == isFree;
+                return ShowsKey("GAME_INVITATION_EXPIRED") != isFree && Reachable("AnswerButton") is not null == isFree;
             }, "word about the seat", 5);
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
-        Until(() => ShowsKey("SEAT_IS_GONE") && Reachable("AnswerButton") is null, "word that the seat is gone", 10);
-        Until(() => !ShowsKey("SEAT_IS_GONE"), "the end of the invitation", 30);
+        Until(() => ShowsKey("GAME_INVITATION_EXPIRED") && Reachable("AnswerButton") is null, "word that the seat is gone", 10);
+        Until(() => !ShowsKey("GAME_INVITATION_EXPIRED"), "the end of the invitation", 30);
     }
 
     [Fact]

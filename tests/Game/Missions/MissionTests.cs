@@ -200,7 +200,7 @@ public sealed class MissionTests : GameTest
         Begin();
         PopupManager.Instance.Show(new MissionBoard(Weekly));
         Click("Chest1");
-        Until(() => ShowsKey("WHAT_IS_IN_IT"), "what is in it", 5);
+        Until(() => ShowsKey("CONTAINING"), "what is in it", 5);
         Wait(1);
         var paper = Stage.Root.Find<BalloonPaper>().Single(static paper => paper.IsActiveInTree).Body;
         var (top, bottom) = (paper.ToWorld(new(0, paper.Box.Top)).Y, paper.ToWorld(new(0, paper.Box.Bottom)).Y);

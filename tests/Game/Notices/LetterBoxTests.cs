@@ -86,8 +86,8 @@ public sealed class LetterBoxTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""
-            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"freegift","userParams":{"title":"GIFT_AFTER_FAULT"},
-             "message":"GIFT_AFTER_FAULT_MESSAGE","request":{"itemId":{{ItemIds.GOLDEN_CARD_PACK}},"type":"stability_gift"} } }
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"freegift","userParams":{"title":"STABILITY_GIFT"},
+             "message":"STABILITY_GIFT_RECEIVED","request":{"itemId":{{ItemIds.GOLDEN_CARD_PACK}},"type":"stability_gift"} } }
             """);
         // Each time the connection begins, the letters are fetched again.
         Server.Switch("""{"switch":"refuse","where":"socket","times":100}""");

@@ -66,7 +66,7 @@ public sealed class BlackjackHUDButton : FootButton
 
     protected override void OnClick()
     {
-        if (FirstLocked is { } table) m_Tip.Show(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")), displayTime: SECONDS);
+        if (FirstLocked is { } table) m_Tip.Show(Text.Key("LEVEL_X_REQUIRED", ("LEVEL", $"{table.Template.Level}")), displayTime: SECONDS);
         else PopupManager.Instance.Show(new BlackjackChoice());
     }
 

@@ -180,7 +180,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private static (string Words, Action Leave) WayTo(ItemData item) =>
         item.HasTag(ItemTags.TOKEN_REWARD) ? ("TO_THE_BOARD", BoardwalkPopup.Open)
         : item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD)
-            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
+            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_COMMUNITY", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
         : ("OPEN_MISSIONS", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Usual)));
 
     /// <summary>
@@ -197,7 +197,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
-            ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
+            ? Text.Key("QUANTITY_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
         : !isCollected ? Text.Key(WordsOnSource(item), ("AMOUNT", Amounts.Written(item.ShopPriceValue)))
         : IsOwn ? Text.Key("IS_YOURS")
         : default;

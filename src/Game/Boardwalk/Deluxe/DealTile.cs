@@ -40,7 +40,7 @@ internal sealed class DealTile : BoardTile
     /// <summary>Recommends deluxe dice to a player who has none and has just built a house. Houses pay more with those dice.</summary>
     public void Recommend()
     {
-        if (Active) m_Tip.Show(Text.Key("DELUXE_DICE_HOUSE_TIP"), Open, delay: 0.33f, displayTime: 3);
+        if (Active) m_Tip.Show(Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT"), Open, delay: 0.33f, displayTime: 3);
     }
 
     protected override void OnCreate()

@@ -55,7 +55,7 @@ internal sealed class DeluxeMode : Node
     private readonly Frame m_Rolled, m_Counter;
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
-    private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
+    private readonly Label m_Hint = new(Text.Key("HOLD_FOR_AUTO_X"), TextLook.Light, 24)
     { Name = "HoldHint", X = BesideDice.X, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
     private bool m_IsRolling, m_IsAuto, m_HasThrown, m_HadTheme;
@@ -146,7 +146,7 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
         // Players who have never rolled deluxe dice are shown how to begin.
-        if (Dice > 0 && !m_Board.HasPaidRolls) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 0.5f, displayTime: 3);
+        if (Dice > 0 && !m_Board.HasPaidRolls) m_Tip.Show(Text.Key("USE_DELUXE_ROLL_INFORMATION_TEXT"), ThrowOrBuy, delay: 0.5f, displayTime: 3);
     }
 
     /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
@@ -202,7 +202,7 @@ internal sealed class DeluxeMode : Node
 
     private void Show()
     {
-        m_Left.Text = Text.Key("DICE_LEFT", ("AMOUNT", $"{Dice}"));
+        m_Left.Text = Text.Key("TOTAL_ROLLS_X", ("AMOUNT", $"{Dice}"));
         (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
         m_Roll.Interactable = !m_IsRolling;
         m_Roll.CanBeHeld = Dice > 1;

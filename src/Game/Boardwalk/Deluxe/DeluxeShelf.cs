@@ -128,7 +128,7 @@ internal sealed class DeluxeShelf : Node
             return;
         }
         if (m_New < 0) return;
-        Invite(m_New, Text.Key("DELUXE_DICE_CAME"), HINT_DELAY);
+        Invite(m_New, Text.Key("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), HINT_DELAY);
         m_New = -1;
     }
 
@@ -146,7 +146,7 @@ internal sealed class DeluxeShelf : Node
         if (Owned is not (>= 0 and var owned)) return false;
         if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
         {
-            Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), HINT_DELAY);
+            Invite(owned, Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT"), HINT_DELAY);
             Cooldowns.Record(HOUSE_TIP_SHOWN);
         }
         return true;

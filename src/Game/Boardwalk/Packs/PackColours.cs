@@ -13,8 +13,8 @@ internal sealed class PackColours : Stack
     public PackColours(ItemData pack) : base(isUpright: true)
     {
         Spacing = 18;
-        AddLine(Text.Key("OFTEN_IN_IT"), pack.CardPackRewards.Where(static card => card.IsLikely), CARD);
-        AddLine(Text.Key("SELDOM_IN_IT"), pack.CardPackRewards.Where(static card => !card.IsLikely), CARD * 0.8f);
+        AddLine(Text.Key("HIGH_CHANCE"), pack.CardPackRewards.Where(static card => card.IsLikely), CARD);
+        AddLine(Text.Key("LOW_CHANCE"), pack.CardPackRewards.Where(static card => !card.IsLikely), CARD * 0.8f);
     }
 
     /// <summary>Adds a heading, and below it one card for each street colour.</summary>

@@ -80,7 +80,7 @@ internal sealed class ChatVeil : Node, IUpdate
         // At a table, the server refuses what a banned player says.
         if (m_Chat.Channel != Channel.Table && messaging.ChatBanned) return Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil)));
         if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return Text.Key("CHAT_DISABLED_MAINTENANCE");
-        return m_Chat.Channel == Channel.Private && SharesTableWithPlayer() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
+        return m_Chat.Channel == Channel.Private && SharesTableWithPlayer() ? Text.Key("CHAT_DISABLED_SAME_ROOM_V2") : "";
     }
 
     /// <summary>

@@ -67,7 +67,7 @@ internal sealed class ClubPointsMark : Node
     private static string PointsOf(TournamentTemplate table) =>
         table.ClubPointsLabel.Length > 0 ? table.ClubPoints.Replace("\\", "").TrimStart('+') : "";
 
-    private void Explain() => m_Balloon.Show(Text.Key("CLUB_POINTS_INFO", ("AMOUNT", m_Amount)), displayTime: STAYS);
+    private void Explain() => m_Balloon.Show(Text.Key("TOURNAMENT_CP_INFO_BALLOON", ("AMOUNT", m_Amount)), displayTime: STAYS);
 
     private void Hide(BasePopup popup) => m_Balloon.Hide();
 }

@@ -32,7 +32,8 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
                     new Frame("fx/banner") { Size = new Vector2(1240, 360), Y = -10 },
                     new Image("fx/rays", 460) { Position = new Vector2(-380, 14), Light = true, Alpha = 0.5f },
                     new Image("items/chest_club_emerald", 260) { Position = new Vector2(-380, 14) },
-                    (m_Title = new Label(Text.Key("CART_IS_FULL"), TextLook.Title, 62) { Position = new Vector2(110, 50), MaxWidth = 660 }),
+                    (m_Title = new Label(Text.Key("COMMUNITY_CHALLENGE_HAS_BEEN_COMPLETED"), TextLook.Title, 62)
+                    { Position = new Vector2(110, 50), MaxWidth = 660 }),
                     (m_Words = new Label(Text.Key("CART_IS_FULL_INFO"), TextLook.Light, 30)
                     { Position = new Vector2(110, -36), MaxWidth = 660, Wraps = true }),
                 },

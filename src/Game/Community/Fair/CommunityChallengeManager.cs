@@ -133,7 +133,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             return;
         }
         LastChallengeResult?.IsChestClaimable = false;
-        ShowRefusal(answer.Message == ChallengeRewardRefused.ALREADY_CLAIMED ? "COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE" : "COMMUNITY_FAILED_MESSAGE");
+        ShowRefusal(answer.Message == ChallengeRewardRefused.ALREADY_CLAIMED
+            ? "COMMUNITY_CHALLENGE_CLAIM_FAILED_ALREADY_CLAIMED_MESSAGE" : "COMMUNITY_FAILED_MESSAGE");
         GetCommunityChallengeInfo(bypassCooldown: true);
     }
 

@@ -35,7 +35,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 
     protected override Node Build()
     {
-        var panel = new PopupPanel(Text.Key("FAIR_IS_OVER"), () => _ = GoOn())
+        var panel = new PopupPanel(Text.Key("COMMUNITY_CHAT_CHALLENGE_ENDED"), () => _ = GoOn())
         {
             Size = new Vector2(1340, 800),
             Y = -10,
@@ -157,9 +157,9 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                     MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370,
                 },
                 new Label(Text.Key(
-                    "X_TOOK_PART",
-                    ("AMOUNT", $"{Result.UserScores.Count(static score => score.PersonalContribution > 0)}"),
-                    ("ALL", $"{Result.UserScores.Count}")), TextLook.Faint, 23)
+                    "COMMUNITY_V2_RESULT_PARTICIPATION_COUNT",
+                    ("PARTICIPANTS", $"{Result.UserScores.Count(static score => score.PersonalContribution > 0)}"),
+                    ("TOTAL_MEMBERS", $"{Result.UserScores.Count}")), TextLook.Faint, 23)
                 { Pivot = Anchors.Left, Position = new Vector2(-172, 194), MaxWidth = 460 },
                 Result.TrophyKey.Length == 0
                     ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },

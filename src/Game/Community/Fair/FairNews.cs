@@ -21,12 +21,12 @@ internal static class FairNews
             Announce(
                 "community_tier_upgrade",
                 challenge,
-                Text.Key("BETTER_CHEST"),
-                Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))),
+                Text.Key("NOTIFICATION_TITLE_TREASURE_CHEST_UPGRADED"),
+                Text.Key("NOTIFICATION_DESC_TREASURE_CHEST_UPGRADED", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))),
                 seen => challenge.TierAt(seen.Personal) >= challenge.TierReached);
         if (challenge.LevelReached > level)
-            Announce("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"),
-                Text.Key("LARGER_CHEST_INFO", ("SIZE", Fair.SizeOf(challenge.Levels[challenge.LevelReached].Title))),
+            Announce("community_level_upgrade", challenge, Text.Key("NOTIFICATION_TITLE_TREASURE_CHEST_SIZE_UPGRADED"),
+                Text.Key("NOTIFICATION_DESC_TREASURE_CHEST_SIZE_UPGRADED", ("SIZE", Fair.SizeOf(challenge.Levels[challenge.LevelReached].Title))),
                 seen => challenge.LevelAt(seen.Progress) >= challenge.LevelReached);
     }
 
@@ -34,7 +34,7 @@ internal static class FairNews
     /// Reminds the player to open the best chest. A popup celebrates that they have reached it, but only in the lobby and only once.
     /// </summary>
     public static void Remind(CommunityChallenge challenge) =>
-        Announce(COMPLETED, challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
+        Announce(COMPLETED, challenge, Text.Key("COMMUNITY_CHALLENGE_HAS_BEEN_COMPLETED"), Text.Key("CART_IS_FULL_INFO"));
 
     /// <param name="isSeen">
     /// Whether the player has already seen the news on the page of the fair and needs no letter. Null if they need the letter even then.

@@ -40,7 +40,7 @@ public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, I
     private Text Title => Arguments.State switch
     {
         CommunitySearchCreateEditState.Search => Text.Key("LOOK_AROUND"),
-        CommunitySearchCreateEditState.Create => Text.Key("FOUND_A_CLUB"),
+        CommunitySearchCreateEditState.Create => Text.Key("CREATE_COMMUNITY"),
         _ => Text.Key("EDIT_CLUB"),
     };
 }

@@ -40,7 +40,7 @@ internal sealed class CommunitySearchItem : Node
     {
         CommunityType.Open => "OPEN_CLUB",
         CommunityType.InviteOnly => "INVITE_ONLY",
-        _ => "CLOSED_CLUB",
+        _ => "CLOSED",
     });
 
     protected override void OnEnable()
@@ -56,7 +56,7 @@ internal sealed class CommunitySearchItem : Node
         if (club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity)
             kind = Text.Key("CLUB_FROM_LEVEL", ("KIND", kind), ("LEVEL", $"{club.MinimumLevel}"));
         if (club.MinimumChips == 0) return kind;
-        var chips = Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(club.MinimumChips)));
+        var chips = Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.ShortFormatNumberRichText(club.MinimumChips)));
         return Text.Key("CLUB_WITH_CHIPS", ("KIND", kind), ("CHIPS", chips));
     }
 
@@ -85,7 +85,7 @@ internal sealed class CommunitySearchItem : Node
             : m_Club.CommunityType == CommunityType.Closed ? Text.Key("BY_INVITATION")
             : manager.AppliedCommunityId == m_Club.CommunityId ? Text.Key("CLUB_ASKED")
             : user.Level < m_Club.MinimumLevel ? Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}"))
-            : user.Chips < m_Club.MinimumChips ? Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips)))
+            : user.Chips < m_Club.MinimumChips ? Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips)))
             : "";
     }
 }

@@ -53,7 +53,7 @@ internal sealed class CreateEditSection : Node
             Takes = PlainText.Takes,
             Value = m_Plan.Description,
         };
-        m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42)
+        m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "CREATE" : "SAVE"), Save, 42)
         { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
         m_Name.Changed += _ => Judge();
         m_About.Changed += _ => Judge();
@@ -211,9 +211,9 @@ internal sealed class CreateEditSection : Node
         if (need.Missing > 0) PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key(CommunityLine.TooLittleMoney));
         else PopupManager.Instance.Show(new DecisionPopupParams
         {
-            Title = Text.Key("FOUND_A_CLUB"),
+            Title = Text.Key("CREATE_COMMUNITY"),
             Message = Text.Key(Rules.CostsChips ? "FOUND_A_CLUB_SURE_CHIPS" : "FOUND_A_CLUB_SURE", ("NAME", m_Plan.Name), ("AMOUNT", Price)),
-            YesText = Text.Key("FOUND_IT"),
+            YesText = Text.Key("CREATE"),
             NoText = Text.Key("NOT_YET"),
             YesAction = () => _ = m_Save.Locked(() => CommunityManager.Instance.CreateCommunity(m_Plan)),
         });

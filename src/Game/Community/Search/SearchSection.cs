@@ -120,7 +120,7 @@ internal sealed class SearchSection : Node
     private Text WhyNone(CommunitySearchResponseData? found) => Text.Key(found switch
     {
         null => "CLUBS_NOT_FOUND_NOW",
-        { Reason: CommunityRefusal.LEFT_TOO_MANY } => "COMMUNITY_ERROR_LEFT_TOO_MANY",
+        { Reason: CommunityRefusal.LEFT_TOO_MANY } => "COMMUNITY_JOIN_FAILED_JOINED_TOO_MANY_COMMUNITIES",
         _ when m_Wanted.OnlyEligible => "NO_CLUB_TO_JOIN_FOUND",
         _ => "NO_CLUBS_FOUND",
     });

@@ -159,7 +159,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             ID = NoteOf(call),
             FireTime = TimeManager.Instance.ServerTime,
             Title = CommunityManager.Instance.UserCommunity?.Name ?? "",
-            Message = Text.Key("X_CALLS_CLUB", ("NAME", ClubNews.NameIn(call))),
+            Message = Text.Key("NOTIFICATION_DESC_COMMUNITY_NAMED_TABLE_INVITE", ("NAME", ClubNews.NameIn(call))),
             Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
             IsFleeting = true,
             IsInBox = true,

@@ -32,7 +32,7 @@ internal sealed class JoinRequest : Node
                             int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0),
                     },
                 },
-                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Name(TalkArguments.SENDER))), TextLook.DarkBold, 26)
+                new Label(Text.Key("COMMUNITY_CHAT_JOIN_REQUEST", ("NAME", request.Args.Name(TalkArguments.SENDER))), TextLook.DarkBold, 26)
                 { Pivot = Anchors.Left, Position = new Vector2(-316, 12), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
             },
         };

@@ -57,9 +57,10 @@ internal sealed class TableCall : Node
     {
         if (IsOwn || Table is not { } table || !CommunityTalk.IsOpen(m_Call))
         {
-            var own = !CommunityTalk.IsOpen(m_Call) ? Text.Key("YOU_CALLED_CLUB")
-                : Table is { } here ? Text.Key("YOU_CALL_CLUB_TO_X", ("TABLE", TableFacts.NameOf(here))) : Text.Key("YOU_CALL_CLUB");
-            var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("X_CALLED_CLUB", ("NAME", Caller)), m_Call.Timestamp);
+            var own = !CommunityTalk.IsOpen(m_Call) ? Text.Key("COMMUNITY_CHAT_GAME_REQUEST_YOU_EXPIRED")
+                : Table is { } here ? Text.Key("COMMUNITY_CHAT_GAME_REQUEST_YOU_POKER_TYPE", ("POKER_TYPE", TableFacts.NameOf(here)))
+                : Text.Key("COMMUNITY_CHAT_GAME_REQUEST_YOU");
+            var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("COMMUNITY_CHAT_GAME_REQUEST_EXPIRED", ("NAME", Caller)), m_Call.Timestamp);
             Size = line.Size;
             Add(line);
             return;
@@ -72,7 +73,7 @@ internal sealed class TableCall : Node
             Content =
             {
                 new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
-                new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
+                new Label(Text.Key("COMMUNITY_CHAT_GAME_REQUEST_POKER_TYPE", ("NAME", Caller), ("POKER_TYPE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), Size = new Vector2(524, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                 new Row
                 {

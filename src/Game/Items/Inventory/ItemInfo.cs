@@ -24,7 +24,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     public void Show(ItemData item)
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
-        else if (ContentsOf(item) is var prizes && prizes.Any(static prize => prize.Type != Prize.RANDOM)) Show(Text.Key("WHAT_IS_IN_IT"), Prizes(prizes));
+        else if (ContentsOf(item) is var prizes && prizes.Any(static prize => prize.Type != Prize.RANDOM)) Show(Text.Key("CONTAINING"), Prizes(prizes));
         else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.LanguageKeyDescription.Length > 0 ? item.LanguageKeyDescription : item.Description));
     }
 

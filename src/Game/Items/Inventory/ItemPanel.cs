@@ -39,7 +39,7 @@ internal sealed class ItemPanel : Node
                 new Image("fx/rays", 560) { Y = -26, Light = true, Alpha = amount > 0 ? 0.45f : 0.2f },
                 new Image("fx/glow", 520) { Y = -40, Light = true, Tint = "#8FE0B090", Active = amount > 0 },
                 new Label(Text.Key(item.LanguageKeyName), TextLook.Title, 40) { Name = "ItemName", Y = 206, MaxWidth = 440 },
-                new Label(Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(amount))), TextLook.Light, 26) { Y = 158 },
+                new Label(Text.Key("QUANTITY_X", ("AMOUNT", Amounts.Written(amount))), TextLook.Light, 26) { Y = 158 },
                 thing,
             },
         });

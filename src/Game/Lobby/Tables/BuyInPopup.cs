@@ -59,7 +59,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         badge.Y = 118;
         m_SelectedBuyinText = new Label("", TextLook.Hero, 76) { Name = "SelectedBuyIn", Position = new Vector2(210, 217), MaxWidth = 500 };
         m_Left = new Label("", TextLook.Faint, 24) { Name = "LeftInPurse", Position = new Vector2(210, 150), MaxWidth = 460 };
-        m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
+        m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "JOIN_TABLE" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
         { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102, Active = m_Range.Last > 0 };
         m_Slider.Mark();

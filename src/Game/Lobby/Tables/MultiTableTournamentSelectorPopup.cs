@@ -49,7 +49,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         var cards = new Row { Spacing = SPACING };
         foreach (var seat in Arguments.Seats) cards.Add(Card(seat));
         var width = Math.Max(FEWEST, Arguments.Seats.Count) * (CardWidth + SPACING) + SIDES;
-        return new PopupPanel(Text.Key("ONE_MORE_TABLE"), Hide)
+        return new PopupPanel(Text.Key("START_ANOTHER_TABLE"), Hide)
         {
             Size = new Vector2(width, 0),
             Content =

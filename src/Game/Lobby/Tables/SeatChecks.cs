@@ -44,7 +44,7 @@ public static class SeatChecks
             return new(Text.Key("ENOUGH_TABLES"), Text.Key("MAX_POKER_TABLES_REACHED"), Text.Key("MAX_POKER_TABLES_REACHED_MESSAGE"));
         if (!table.Locked || HasTicket(table, table.MinBuyin)) return null;
         return new(
-            Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level))),
+            Text.Key("LEVEL_X_REQUIRED", ("LEVEL", Amounts.Written(table.Template.Level))),
             Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
             Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("CURRENTLEVEL", Amounts.Written(User.Level)),
                 ("REQUIREDLEVEL", Amounts.Written(table.Template.Level))),

@@ -144,7 +144,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         progress.SetProgress(User.Level, level);
         return new Node
         {
-            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(level))), TextLook.DarkBold, 34)
+            new Label(Text.Key("LEVEL_X_REQUIRED", ("LEVEL", Amounts.Written(level))), TextLook.DarkBold, 34)
             { Pivot = Anchors.Left, Position = new Vector2(-518, -220), MaxWidth = 620 },
             new Label(missing == 1 ? Text.Key("ONE_LEVEL_TO_GO") : Text.Key("X_LEVELS_TO_GO", ("LEVELS", Amounts.Written(missing))),
                 TextLook.Faint, 24)

@@ -60,7 +60,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         { Name = "VerifyButton", Size = new Vector2(520, 116), Y = -298, Interactable = false };
         var slider = new StepSlider(700, SLIDER_MAX_AGE, m_SelectedAge, Choose) { Name = "AgeSlider", Y = -158 };
         var question = new Node { Name = "Question", Content = { slider, verify } };
-        var panel = new PopupPanel(Text.Key("HOW_OLD_ARE_YOU"))
+        var panel = new PopupPanel(Text.Key("PLEASE_VERIFY_YOUR_AGE"))
         {
             Size = new Vector2(1100, 820),
             Y = -12,
@@ -115,7 +115,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
             Content =
             {
                 new Image("account/gate", 860) { Y = 152 },
-                new Label(Text.Key("FOR_GROWN_UPS"), TextLook.DarkBold, 40) { Y = -56, MaxWidth = 860 },
+                new Label(Text.Key("AGE_LOCK_TOO_YOUNG"), TextLook.DarkBold, 40) { Y = -56, MaxWidth = 860 },
                 new Label(Text.Key("FOR_GROWN_UPS_MESSAGE"), TextLook.Read, 28)
                 {
                     Pivot = Anchors.Top,

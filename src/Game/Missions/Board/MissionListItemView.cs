@@ -43,7 +43,7 @@ internal sealed class MissionListItemView : Node
         m_Tick = new Node
         {
             Position = shape.Tick,
-            Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28)
+            Content = { new Image("ui/tick_on", 46), new Label(Text.Key("COMPLETED"), TextLook.DarkBold, 28)
             { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } },
         };
         Add(m_Paper);

@@ -74,6 +74,6 @@ internal sealed class MissionsTabView : Pressable
     }
 
     private void Refresh() => m_State.Text = Controller.HasEnded ? Text.Key("HUNT_ENDED")
-        : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("MISSION_DONE")
+        : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("COMPLETED")
         : $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
 }

@@ -35,7 +35,7 @@ public sealed class MansionHuntHUDButton : VillageButton
         if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.IsReminderDue(hunt)) return;
         var hasEnded = hunt.HasEnded;
         Tip.Remind(
-            Text.Key(hasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"),
+            Text.Key(hasEnded ? "CLAIM_REWARDS_PEMBRIK_MANSION_HUNT_ENDED_TOOLTIP" : "NEW_PEMBRIK_MANSION_HUNT_AVAILABLE_TOOLTIP"),
             Open,
             isTrue: () => MansionHunts.Instance.Current == hunt,
             said: () => MansionHunts.Instance.RecordReminder(hunt, hasEnded));

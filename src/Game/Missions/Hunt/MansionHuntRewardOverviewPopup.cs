@@ -32,7 +32,7 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
         {
             Size = new Vector2(1420, 812),
             Y = -20,
-            Content = { new Label(Text.Key("HUNT_REWARDS_TEXT"), TextLook.Faint, 27) { Y = 316, MaxWidth = 1300 }, columns },
+            Content = { new Label(Text.Key("MANSION_HUNT_COLLECT_POINTS_WIN_REWARDS"), TextLook.Faint, 27) { Y = 316, MaxWidth = 1300 }, columns },
         };
     }
 

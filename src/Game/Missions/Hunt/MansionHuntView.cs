@@ -121,10 +121,12 @@ internal sealed class MansionHuntView : PointsView
         m_End.Active = IsOver && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active)
-            m_End.Show(Text.Key(m_Hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON", ("HUNT", Title)), Text.Key(m_Hunt.HasReward ? "HUNT_CLAIM_REWARD"
-                : !m_Hunt.HasClaimedReward ? "HUNT_TRY_AGAIN"
-                : m_Hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
-                : "HUNT_REWARD_CLAIMED"));
+            m_End.Show(
+                Text.Key(m_Hunt.HasEnded ? "X_MANSION_HUNT_HAS_ENDED" : "YOU_COMPLETED_X_MANSION_HUNT", ("TYPE", Title)),
+                Text.Key(m_Hunt.HasReward ? "MANSION_HUNT_PLEASE_CLAIM_YOUR_REWARD"
+                    : !m_Hunt.HasClaimedReward ? "MANSION_HUNT_TRY_AGAIN_NEXT_TIME"
+                    : m_Hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
+                    : "MANSION_HUNT_REWARD_CLAIMED"));
         if (m_HasEnded != m_Hunt.HasEnded)
         {
             // The notes are updated when the hunt ends, since they then no longer lead to a table.

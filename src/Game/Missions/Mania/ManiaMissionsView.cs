@@ -97,7 +97,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
     {
         if (!Controller.HasEnded) return;
         (List.Active, m_Gift.Active, m_Play.Active, m_End.Active) = (false, false, false, true);
-        m_End.Show(Text.Key(m_Title), Text.Key(Controller.ClaimedCount == Controller.Missions.Count ? "MISSION_DONE" : "HUNT_TRY_AGAIN"));
+        m_End.Show(Text.Key(m_Title), Text.Key(Controller.ClaimedCount == Controller.Missions.Count ? "COMPLETED" : "MANSION_HUNT_TRY_AGAIN_NEXT_TIME"));
     }
 
     void IKeepsState.Succeed(Node before) =>

@@ -38,7 +38,7 @@ internal static class GiftLetters
         Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : reason switch
         {
             Notice.SPECIAL_GIFT => "SPECIAL_GIFT",
-            Notice.STABILITY_GIFT => "GIFT_AFTER_FAULT",
+            Notice.STABILITY_GIFT => "STABILITY_GIFT",
             _ => "GIFT_FOR_YOU",
         }),
         Message = Text.Key(

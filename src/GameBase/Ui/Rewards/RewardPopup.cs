@@ -57,7 +57,8 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public string Sum => Type.IsThing ? $"{Amounts.Written(Amount)}×" : Amounts.Written(Amount);
 
     /// <summary>The amount with its name: "4,000 chips".</summary>
-    public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
+    public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum))
+        : Text.Key("REWARD_INFO_TOOLTIP_TITLE_ITEM", ("AMOUNT", Sum), ("ITEM", Type.Name));
 
     /// <summary>
     /// The text beside the reward's icon. For a currency this is only the amount, since the icon shows which currency it is. Items are

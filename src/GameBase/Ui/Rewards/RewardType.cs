@@ -18,7 +18,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
 
     public static RewardType HalvestraMoney { get; } = new("icons/board_money")
     {
-        Name = Text.Key("BOARD_MONEY"),
+        Name = Text.Key("HALVESTRA_MONEY"),
         Counted = "X_BOARD_MONEY",
         Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>",
     };
@@ -32,7 +32,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
         [Prize.CHIPS] = static _ => Chips,
         [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
         [Prize.EXPERIENCE] = static _ => m_Experience,
-        [Prize.RANDOM] = static _ => m_Gift with { Name = Text.Key("SURPRISE") },
+        [Prize.RANDOM] = static _ => m_Gift with { Name = Text.Key("RANDOM_ITEM") },
     };
 
     public Text Name { get; init; }

@@ -52,7 +52,7 @@ public static class UiExhibits
     private static void Show(RewardInfoTooltip tip, Vector2 target, string helpPage = "") => tip.Show(() => target,
     [
         ("25,000 chips", "Straight into your purse"),
-        (Text.Key("CHEST_GOLDEN"), Text.Key("INFO_CHEST")),
+        (Text.Key("CHEST_GOLDEN"), Text.Key("ITEM_UNLOCK_TEXT")),
         ("Three letters", ""),
     ], helpPage);
 

@@ -59,7 +59,7 @@ internal static class FairPlan
                ItemId = ChestOf(tier, level),
                Type = ItemTypes.CHEST,
                LanguageKeyName = "CHEST_CLUB_" + metal.Name.ToUpperInvariant(),
-               Description = "INFO_CHEST",
+               Description = "ITEM_UNLOCK_TEXT",
                ImageUrl = $"art/items/chest_club_{metal.Name}",
                AnimatedAssetIdentifier = $"club_{metal.Name}",
                ItemAction = $"{metal.Name.ToUpperInvariant()}_{tier + 1}_{level + 1}",
