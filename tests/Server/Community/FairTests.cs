@@ -74,6 +74,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
         Assert.Equal(club, told.Int("teamId"));
+        Assert.Equal(club, (await ada.Player.Ask("config/get-game-data")).Member("user").Int("teamId"));
         Assert.Equal((ItemIds.CLUB_CHESTS + 3 * 6 + 1, true, 800), await LastWeekOf(bo));
         Assert.Equal((result.Chest.ItemReward, false, 300), await LastWeekOf(ada));
         Assert.Null(await LastWeekOf(cleo));
