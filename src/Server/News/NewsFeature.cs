@@ -34,6 +34,19 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override string Name => "news";
 
+    /// <summary>
+    /// The first version had no posters about events. Its players have met every kind of event after two weeks, so they get none of these
+    /// posters.
+    /// </summary>
+    public override IReadOnlyList<string> Storage =>
+    [
+        """
+        INSERT OR IGNORE INTO ration (account, what, last) SELECT account.id, poster.column1, 1 FROM account, (VALUES
+            ('poster_NEWS_HUNT'), ('poster_NEWS_PARTY'), ('poster_NEWS_ALL_IN'), ('poster_NEWS_VILLAGE_PARTY'), ('poster_NEWS_ROYAL')) AS poster
+        WHERE account.created_at < unixepoch() - 14 * 86400
+        """,
+    ];
+
     /// <summary>The text, button and picture for each kind of event.</summary>
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [

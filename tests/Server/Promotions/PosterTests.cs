@@ -51,6 +51,22 @@ public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixt
     }
 
     [Fact]
+    public async Task Players_of_the_first_version_get_no_posters_about_events_that_they_know()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Ask(world =>
+        {
+            world.Database.Execute($"UPDATE account SET created_at = created_at - {100 * 86_400} WHERE id = {player.Id}");
+            return world.Database.Execute($"UPDATE feature SET steps = 0 WHERE name = 'news'");
+        });
+        await server.Restart();
+        await server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":600}""");
+        Assert.Equal(0, await Posters(player));
+        await server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":0}""");
+    }
+
+    [Fact]
     public async Task The_poster_of_a_coupon_goes_when_the_coupon_is_used()
     {
         using var player = await server.NewGuest();
