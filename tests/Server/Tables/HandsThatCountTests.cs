@@ -58,13 +58,12 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         }
     }
 
-    /// <summary>Returns the player's league data, their vault, and the hands that their missions and their profile have counted.</summary>
-    private async Task<(string League, long Vault, int Hands, int InProfile)> Gains(HttpPlayer player)
+    /// <summary>Returns the player's league data, their vault, the progress of their missions, and the hands that their profile has counted.</summary>
+    private async Task<(string League, long Vault, string Missions, int Hands)> Gains(HttpPlayer player)
     {
         var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
         var missions = HttpRecord.Read<WeeklyMissionsResult>(await player.Ask("weekly-mission/get-list")).Missions;
-        return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(),
-            (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress,
+        return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(), string.Join(' ', missions.Select(static mission => mission.Progress)),
             (await player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
