@@ -57,7 +57,7 @@ public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixt
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Ask(world =>
         {
-            world.Database.Execute($"UPDATE account SET created_at = created_at - {100 * 86_400} WHERE id = {player.Id}");
+            world.Database.Execute($"UPDATE account SET created_at = created_at - {1000 * 86_400} WHERE id = {player.Id}");
             return world.Database.Execute($"UPDATE feature SET steps = 0 WHERE name = 'news'");
         });
         await server.Restart();
