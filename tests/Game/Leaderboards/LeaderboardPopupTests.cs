@@ -56,9 +56,11 @@ public sealed class LeaderboardPopupTests : GameTest
         PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
         Wait(1);
         PopupManager.Instance.Hide<TipPopup>();
-        Until(() => Reachable("RingLeaderboard") is not null, "the poster", 10);
-        var changes = LeaderboardManager.Instance.Leaderboards.Index().Where(static board => board.Item.Type == LeaderboardTypes.ITEM_WEEKLY)
-            .Select(static board => $"\"/leaderBoard/0/leaderboards/{board.Index}/players/0/name\":\"Gwendolyn\"");
+        Until(static () => LeaderboardManager.Instance.Leaderboards.Count > 0, "the leaderboards", 10);
+        var changes = LeaderboardManager.Instance.Leaderboards.Index().Where(static board => board.Item.ItemID >= 0)
+            .Select(static board => $$"""
+                "/leaderBoard/0/leaderboards/{{board.Index}}/players":[{"name":"Gwendolyn","rank":1,"score":2}]
+                """);
         Server.Switch($$"""{"switch":"answer","path":"leaderboard/get-leaderboards","set":{ {{string.Join(',', changes)}} } }""");
         _ = LeaderboardManager.Instance.FetchLeaderboardData();
         Until(() => Shows("Gwendolyn"), "the new name", 10);

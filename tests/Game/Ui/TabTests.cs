@@ -14,6 +14,8 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Tests.Ui;
 
@@ -100,6 +102,11 @@ public sealed class TabTests : GameTest
     [Fact]
     public void Tab_reaches_the_poster_of_a_ring_and_comes_back_to_it()
     {
+        Server.Switch($$"""
+            {"switch":"answer","path":"leaderboard/get-leaderboards","set":{"/leaderBoard":[[
+                {"leaderboardId":1,"leaderboardType":"{{LeaderboardTypes.ITEM_WEEKLY}}","itemId":{{ItemIds.RINGS}},
+                    "players":[{"name":"Gwendolyn","rank":1,"score":2}]}]]} }
+            """);
         Begin();
         PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
         Wait(1);
