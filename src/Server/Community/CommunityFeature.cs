@@ -194,14 +194,14 @@ public sealed class CommunityFeature : Feature
     /// <summary>Whether the player belongs to a club.</summary>
     public bool IsMember(int player) => m_Clubs.Store.MateOf(player) is not null;
 
+    /// <summary>Adds to the answer that the player has earned points for their club other than by a hand.</summary>
+    public void ReportPoints(CommandCall call, int points) =>
+        call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { CommunityId = m_Clubs.Store.NumberFor(call.PlayerId), Amount = points }));
+
     private bool UseToken(CommandCall call, ItemData token)
     {
         if (!m_Fair.Add(call.PlayerId, FairPlan.TOKEN_POINTS)) return false;
-        call.Others.Add(Result.Of(new CommunityReceivePointsResponseData
-        {
-            CommunityId = m_Clubs.Store.NumberFor(call.PlayerId),
-            Amount = FairPlan.TOKEN_POINTS,
-        }));
+        ReportPoints(call, FairPlan.TOKEN_POINTS);
         return true;
     }
 

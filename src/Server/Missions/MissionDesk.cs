@@ -1,7 +1,7 @@
-using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Community;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 
@@ -84,7 +84,7 @@ internal sealed class MissionDesk(
         if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);
         var rewards = book.Pay(player, sheet, task);
         if (rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.CLUB_POINTS) is { } club)
-            call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { Amount = (int)(club.Value * club.Amount) }));
+            services.Get<CommunityFeature>()!.ReportPoints(call, (int)(club.Value * club.Amount));
         return new() { MissionId = request.MissionId, Success = true, Rewards = rewards };
 
         MissionClaimed Refuse(string why) => new() { MissionId = request.MissionId, Message = why };
