@@ -95,8 +95,10 @@ public sealed class PokerUserLeagueView : Node
     private async Task<bool> ShowGain(LeagueUpdateData update)
     {
         var (from, to) = (update.From, update.Promoted ? update.From.Needed : update.Demoted ? update.From.Done : update.To.Done);
+        // If the player's week has ended with the loss of their rank during the hand, the hand already counts towards the next one.
+        var (hand, hands) = update.BecameUnranked ? update.To : (to, from.Needed);
         m_Words.Text = update.AddedHandsPlayed > 0
-            ? Text.Key("HAND_X_OF_Y", ("HAND", Amounts.Written(to)), ("HANDS", Amounts.Written(from.Needed)))
+            ? Text.Key("HAND_X_OF_Y", ("HAND", Amounts.Written(hand)), ("HANDS", Amounts.Written(hands)))
             : Text.Marked($"+{Amounts.Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
         m_Bar.SetProgress(from.Done, from.Needed);
         m_Flag.Show(from.Done);
@@ -119,7 +121,7 @@ public sealed class PokerUserLeagueView : Node
         PlaySound(update.Promoted ? SoundNames.LEAGUE_PROMOTED : SoundNames.LEAGUE_DEMOTED);
         m_Shield.TurnTo(update.Now);
         Announce(update);
-        m_Words.Text = "";
+        if (!update.BecameUnranked) m_Words.Text = "";
         m_Flash.TweenAlpha(0, FLASH, Ease.OutQuad);
         m_Bar.SetProgress(0, update.To.Needed);
         m_Flag.Show(0);

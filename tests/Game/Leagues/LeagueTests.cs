@@ -86,6 +86,15 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void A_hand_that_ends_after_the_rank_was_lost_counts_towards_the_next_one()
+    {
+        SitDown();
+        LeagueEvents.OnLeagueUpdated.Raise(new(new(1, 0), new(0, 2, IsUnranked: true))
+        { GameId = GamesController.Instance.Active!.GameId, From = (3, 230), To = (7, 10), AddedHandsPlayed = 1 });
+        Until(() => Shows("Hand 7 of 10"), "the progress to the next rank", 20);
+    }
+
+    [Fact]
     public void The_open_ladder_follows_what_is_played_under_it()
     {
         Stand(""" "handsPlayed":3 """);
