@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -31,6 +32,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private const string COMPLETED_SEEN = "communityChallengeCompletedSeenSaveKey";
     private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60, BETWEEN_WEEKS = 5;
     private const int CRESTS = 3;
+    private const float CREST_GROWTH = 0.33f;
 
     /// <summary>Seconds by which the crests follow the stars for experience, which burst to the same points around the seat.</summary>
     private const float AFTER_STARS = 0.4f;
@@ -250,7 +252,14 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         if (Stage.Current.Root.Find("ClubButton") is not { IsActiveInTree: true } club) return;
         var end = seat.ToLocal(club.WorldPosition);
-        SeatGain.Fly(seat, CRESTS, static () => new Image("icons/club", 40) { Layer = UiLayers.Hud }, end, Land, new Vector2(end.X / 2, 120));
+        SeatGain.Fly(seat, CRESTS, MakeCrest, end, Land, new Vector2(end.X / 2, 120));
+
+        static Image MakeCrest()
+        {
+            var crest = new Image("icons/club", 40) { Layer = UiLayers.Hud, Scale = Vector2.Zero };
+            crest.TweenScale(1, CREST_GROWTH, Ease.OutSine);
+            return crest;
+        }
 
         void Land()
         {
