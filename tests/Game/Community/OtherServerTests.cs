@@ -1,5 +1,6 @@
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -82,6 +83,18 @@ public sealed class OtherServerTests : ClubTest
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => Stage.Root.Find("Chest bronze") is { IsActiveInTree: true }, "the chest", 20);
+    }
+
+    [Fact]
+    public void New_points_count_for_the_player_in_the_list_of_members_even_if_the_server_only_reports_them_to_the_fair()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/sendsTotals"]}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && CommunityManager.Instance.UserInCommunity, "the fair", 20);
+        Server.Switch("""{"set":{"/cmd":"TeamReceivePoints","/teamId":1,"/amount":25},"switch":"answer","path":"user/get-league","times":1}""");
+        LeagueManager.Instance.GetUserLeagueData();
+        Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 25, "the points", 10);
     }
 
     [Fact]

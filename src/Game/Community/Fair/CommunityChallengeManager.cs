@@ -192,6 +192,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         var (tier, level) = (challenge.TierReached, challenge.LevelReached);
         (challenge.Progress, challenge.PersonalProgress) = (Math.Max(challenge.Progress, progress), Math.Max(challenge.PersonalProgress, personal));
+        // Not every server reports the player's new points to the club's list of members as well.
+        if (personal > 0)
+            CommunityManager.Instance.UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Contribution = challenge.PersonalProgress;
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         if (!challenge.CanClaimFinalReward) FairNews.Announce(challenge, tier, level);
         ShowCompleted();
