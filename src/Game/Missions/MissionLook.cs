@@ -101,7 +101,6 @@ internal static class MissionLook
         {
             Type = ItemTypes.CHEST,
             LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
-            Description = "ITEM_UNLOCK_TEXT",
             ImageUrl = "art/items/chest_" + look,
             AnimatedAssetIdentifier = look,
             TitleTopGradient = level.TitleTopGradient,

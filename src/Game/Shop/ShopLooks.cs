@@ -22,7 +22,7 @@ internal static class ShopLooks
 
     /// <summary>Returns what an item is good for. Empty for currencies, which everybody knows.</summary>
     private static Text UseOf(Prize prize) =>
-        prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? item.About : default;
+        prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { } item ? item.AboutInOffers : default;
 
     /// <summary>Returns the name and the use of each prize.</summary>
     public static IReadOnlyList<(Text Name, Text Use)> Explain(IEnumerable<Prize> prizes) =>

@@ -19,6 +19,9 @@ public sealed class ItemData : HttpRecord
     public string LanguageKeyName = "";
     public string Description = "";
 
+    /// <summary>The key of the text about the item in offers. Empty if they don't describe it.</summary>
+    public string PromoDescription = "";
+
     /// <summary>The key of a text about a chest whose contents are all surprises. Empty if its description says enough.</summary>
     public string LanguageKeyDescription = "";
 
@@ -153,6 +156,7 @@ public sealed class ItemData : HttpRecord
         AppearanceType = keys.Text("appearanceType", AppearanceType, unless: "");
         LanguageKeyName = keys.Text("languageKeyName", LanguageKeyName);
         Description = keys.Text("description", Description, unless: "");
+        PromoDescription = keys.Text("promoDescriptionLanguageKey", PromoDescription, unless: "");
         LanguageKeyDescription = keys.Text("languageKeyDescription", LanguageKeyDescription, unless: "");
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");

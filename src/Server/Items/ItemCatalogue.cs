@@ -20,6 +20,7 @@ public sealed class ItemCatalogue
         {
             foreach (var tag in item.TagNames.Except(m_Tags)) m_Tags.Add(tag);
             item.Tags = [.. item.TagNames.Select(tag => m_Tags.IndexOf(tag) + 1)];
+            item.PromoDescription = item.Description;
             m_All.Add(item.ItemId, item);
         }
     }

@@ -182,6 +182,21 @@ public sealed class InventoryTests : GameTest
             static label => label.Shown == LanguageManager.GetTranslation("INFO_LUCKY_CHEST"));
     }
 
+    [Theory]
+    [InlineData(ItemIds.CLASSIC_CHEST, "ITEM_UNLOCK_TEXT")]
+    [InlineData(ItemIds.CLASSIC_CARD_PACK, "INFO_CARD_PACK")]
+    public void Servers_notes_on_chests_and_packs_are_not_shown(int id, string text)
+    {
+        StartGame();
+        SignIn();
+        Give(id, 1);
+        Until(() => Inventory.GetInventoryAmount(id) == 1, "the item", 10);
+        var item = ItemManager.Instance.GetItemData(id)!;
+        item.Description = "reward for quest 7";
+        PopupManager.Instance.Show(new Belongings(item));
+        Until(() => ShowsKey(text), "what the item is for", 10);
+    }
+
     [Fact]
     public void Chest_lists_a_piece_only_until_the_player_has_it()
     {

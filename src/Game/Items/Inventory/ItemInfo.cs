@@ -25,7 +25,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
         else if (ContentsOf(item) is var prizes && prizes.Any(static prize => prize.Type != Prize.RANDOM)) Show(Text.Key("CONTAINING"), Prizes(prizes));
-        else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.LanguageKeyDescription.Length > 0 ? item.LanguageKeyDescription : item.Description));
+        else Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.About));
     }
 
     /// <summary>Returns what is in a chest, without surprises if the player has everything that they could be.</summary>
@@ -39,7 +39,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     private static bool IsUseless(Prize prize) => prize.Type == Prize.ITEM && InventoryManager.Instance.IsItemOwned((int)prize.Value)
         && ItemManager.Instance.GetItemData(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true;
 
-    private static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.35f };
+    private static Label Words(Text text) => new(text, TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.35f };
 
     private static Column Prizes(Prize[] prizes)
     {
