@@ -83,6 +83,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
             {
                 FirstButton = new(Text.Key("CLAIM"), () => _ = ClaimGift()),
                 Window = popup,
+                Stays = true,
             });
     }
 }
