@@ -13,7 +13,7 @@ namespace Quillfern.Game.Leaderboards;
 /// <summary>The first three players on a podium on the village green. The third appears first, the winner last.</summary>
 internal sealed class LeaderboardPodium : Node
 {
-    private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f;
+    private const float FALL = 40, FALL_SECONDS = 0.66f, BETWEEN = 0.1f;
     private const int SPARKS = 6;
 
     /// <summary>Seconds until the light behind the winner appears, and seconds in which a spark swells or shrinks.</summary>
