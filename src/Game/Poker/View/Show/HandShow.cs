@@ -177,7 +177,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
             await pace.Wait(GamesDealerView.NEXT_FLOP_CARD);
         }
         await pace.Wait(GamesDealerView.FLOP_TURN - GamesDealerView.FLOP_CARD - FLOP * GamesDealerView.NEXT_FLOP_CARD);
-        pace.Play(SoundNames.DEAL_FLOP);
+        if (!pace.Instant) pace.Play(SoundNames.DEAL_FLOP);
         for (var i = 0; i < FLOP; i++) view.Cards.Turn(i, 0.25f);
         await pace.Wait(0.3f);
     }
@@ -193,7 +193,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private void ThrowOpen(int index, bool faceUp)
     {
-        pace.Play(SoundNames.DEAL_TURN_RIVER, oneShot: true);
+        if (!pace.Instant) pace.Play(SoundNames.DEAL_TURN_RIVER, oneShot: true);
         view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand, faceUp);
     }
 
