@@ -18,7 +18,10 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
     private const int FIREWORKS = 3;
 
-    private Node? m_Group, m_Badge;
+    /// <summary>How far above its place the headline begins to fall.</summary>
+    private const float ABOVE = 500;
+
+    private Node? m_Group, m_Badge, m_Headline;
 
     public override bool AnimateMenu => false;
     public override float Dims => Arguments.IsPromoted ? 0.78f : 0.3f;
@@ -35,7 +38,11 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 
     protected override void OnAppeared()
     {
-        if (m_Badge is null) return;
+        if (m_Badge is null || m_Headline is null) return;
+        var place = m_Headline.Y;
+        (m_Headline.Y, m_Headline.Alpha) = (place + ABOVE, 0);
+        m_Headline.TweenY(place, 0.5f, Ease.OutExpo);
+        m_Headline.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.2f);
         m_Badge.Scale = new Vector2(Arguments.IsPromoted ? 0.3f : 1.3f);
         m_Badge.TweenScale(1, 0.5f, Ease.OutBack);
         if (!Arguments.IsPromoted) return;
@@ -46,6 +53,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
     private Node Heavier()
     {
         m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(380), Y = 130 };
+        m_Headline = new Label(Text.Key("CHIPSTATUS_PROMOTED_TO"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 };
         return new Node
         {
             Content =
@@ -53,7 +61,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
                 new Image("fx/glow", 1300) { Y = 120, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
                 new TurningRays(1300) { Y = 120, Alpha = 0.5f },
                 m_Badge,
-                new Label(Text.Key("CHIPSTATUS_PROMOTED_TO"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
+                m_Headline,
                 new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))),
                     TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
                 new Button("ui/btn_orange", Text.Key("ONWARD"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -360 },
@@ -65,14 +73,15 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
     private Frame Lighter()
     {
         m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(120), X = -300 };
+        m_Headline = new Label(Text.Key("CHIPSTATUS_DEMOTED_TO"), TextLook.DarkBold, 40)
+        { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 };
         return new Frame("ui/frame_sheet")
         {
             Size = new Vector2(820, 190),
             Content =
             {
                 m_Badge,
-                new Label(Text.Key("CHIPSTATUS_DEMOTED_TO"), TextLook.DarkBold, 40)
-                { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 },
+                m_Headline,
                 new Label(Text.Key("CHIPSTATUS_KIND_WORD"), TextLook.Faint, 27) { Pivot = Anchors.Left, Position = new Vector2(-210, -32), MaxWidth = 580 },
             },
         };
