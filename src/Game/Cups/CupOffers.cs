@@ -30,7 +30,18 @@ public static class CupOffers
         else Show(table);
     }
 
-    /// <summary>Tells a player who wants to sit down beside a friend, or already waits for the cup, that the table has closed.</summary>
+    /// <summary>
+    /// Tells players that the offered table has closed, if they wanted to sit down beside a friend or are at another table. Other players see it
+    /// in the lobby.
+    /// </summary>
+    /// <param name="friend">The seat that a friend keeps for the player. Null for none.</param>
+    /// <param name="last">The table that the player has just finished, and leaves when the offer closes. Null for none.</param>
+    public static void TellClosed(KeptSeat? friend, BaseGame? last)
+    {
+        if (friend is not null || GamesController.Instance.Games.Any(game => game != last)) TellClosed();
+    }
+
+    /// <summary>Tells the player that the table has closed.</summary>
     public static void TellClosed() =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("GAME_EXPIRED"), Message = Text.Key("game_expired") });
 

@@ -104,7 +104,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             return;
         }
         Hide();
-        if (Arguments.Friend is not null) CupOffers.TellClosed();
+        CupOffers.TellClosed(Arguments.Friend, Arguments.Last);
     }
 
     /// <summary>Takes the lock and its price away when the player reaches the table's level, for example in a hand at another table.</summary>

@@ -149,7 +149,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
             return;
         }
         Hide();
-        if (Arguments.Friend is not null) CupOffers.TellClosed();
+        CupOffers.TellClosed(Arguments.Friend, Arguments.Last);
     }
 
     /// <summary>Shows what players win with several cups beside the only ticket: a ring with its best players, or a ticket.</summary>

@@ -675,10 +675,42 @@ public sealed class CupPlayTests : GameTest
         Assert.False(Shows("This game is over"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_at_another_table_is_told_that_an_offered_cup_has_closed(bool isAtTable)
+    {
+        OpenForLimitedTime();
+        var cup = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
+        if (isAtTable)
+        {
+            var cash = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+            TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));
+            Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        }
+        CupOffers.Join(cup, cup.MinBuyin);
+        Until(IsOpen<SitNGoPopup>, "the offer", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        TimeManager.Instance.ServerTime += 7_200_000;
+        Until(() => !IsOpen<SitNGoPopup>(), "the end of the offer", 20);
+        Wait(1);
+        Assert.Equal(isAtTable, Shows("This game is over"));
+    }
+
     /// <summary>Takes a seat at a table that closes in an hour. Nobody else comes. Returns the player's chips before that.</summary>
     private long WaitAtTableOfLimitedTime()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
+        OpenForLimitedTime();
+        var chips = User.Chips;
+        SitDown();
+        Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
+        return chips;
+    }
+
+    /// <summary>Starts the game again with a cup whose table closes in an hour.</summary>
+    private void OpenForLimitedTime()
+    {
         var (place, now) =
             (Server.Ask(static game => game.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
             TimeManager.Instance.GetLongServerTimeSeconds());
@@ -689,10 +721,6 @@ public sealed class CupPlayTests : GameTest
             """);
         StartGame();
         UntilLobby();
-        var chips = User.Chips;
-        SitDown();
-        Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
-        return chips;
     }
 
     private void SitDown()
