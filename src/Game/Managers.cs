@@ -45,7 +45,6 @@ internal static class Managers
         _ = AnalyticsManager.Instance;
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
-        _ = Morning.Instance;
         _ = LevelUps.Instance;
         _ = LobbyMusic.Instance;
         _ = VisitedPlaces.Instance;

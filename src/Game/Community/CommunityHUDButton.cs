@@ -4,7 +4,6 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 
@@ -43,12 +42,12 @@ public sealed class CommunityHUDButton : FootButton
     }
 
     /// <summary>
-    /// Suggests joining a club to a player who has none but could join one. This happens once after each start, when the player has been at
-    /// a table today and no rewards for missions are waiting.
+    /// Suggests joining a club to a player who has none but could join one. This happens once after each start, when no rewards for missions
+    /// are waiting.
     /// </summary>
     protected override void OnStart()
     {
-        if (!Morning.Instance.IsOn && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
+        if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
             && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.IsReminderDue)
             m_TipBalloon.Remind(
                 Text.Key("JOIN_A_COMMUNITY_NOW"),

@@ -2,10 +2,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Engine;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -60,10 +58,6 @@ public sealed class ClubWindowTests : StageTest
     {
         _ = SceneLoadManager.Instance;
         LoadEvents.OnMainFadeOutCompleted.Raise();
-        // The player has been at a table today.
-        _ = Morning.Instance;
-        Cooldowns.TryTakeToday("playedToday", "1");
-        GameEvents.OnGameDataProcessed.Raise();
         var other = new TipBalloon();
         Stage.Root.Add(other);
         other.Remind("Your vault can be opened");

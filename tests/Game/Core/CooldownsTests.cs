@@ -34,10 +34,10 @@ public sealed class CooldownsTests : StageTest
         SaveAndLoadProxy.Instance.Save(KEY, day + " 7 package3");
         Assert.False(Cooldowns.TryTakeToday(KEY, "7"));
         Assert.True(Cooldowns.TryTakeToday(KEY, "8"));
-        Assert.Equal(3, Cooldowns.CountToday(KEY));
+        Assert.True(Cooldowns.HasTakenToday(KEY, "package3"));
 
         TurnTo(m_Evening.AddMinutes(61));
-        Assert.Equal(0, Cooldowns.CountToday(KEY));
+        Assert.False(Cooldowns.HasTakenToday(KEY, "package3"));
         Assert.True(Cooldowns.TryTakeToday(KEY, "7"));
         Assert.False(Cooldowns.TryTakeToday(KEY, "7"));
     }

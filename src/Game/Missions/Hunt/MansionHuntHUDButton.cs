@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -25,14 +24,10 @@ public sealed class MansionHuntHUDButton : VillageButton
         Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
     }
 
-    /// <summary>
-    /// Tells the player about the hunt, after the notice board has given its own hint. A new hunt is announced only after the player has been at
-    /// a table today.
-    /// </summary>
+    /// <summary>Tells the player about the hunt, after the notice board has given its own hint.</summary>
     protected override void OnStart()
     {
-        if (MansionHunts.Instance.Current is not { } hunt) return;
-        if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.IsReminderDue(hunt)) return;
+        if (MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.IsReminderDue(hunt)) return;
         var hasEnded = hunt.HasEnded;
         Tip.Remind(
             Text.Key(hasEnded ? "CLAIM_REWARDS_PEMBRIK_MANSION_HUNT_ENDED_TOOLTIP" : "NEW_PEMBRIK_MANSION_HUNT_AVAILABLE_TOOLTIP"),

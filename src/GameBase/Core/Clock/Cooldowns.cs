@@ -32,8 +32,6 @@ public static class Cooldowns
 
     public static bool HasTakenToday(string key, string one) => Read(key).Contains(one);
 
-    public static int CountToday(string key) => Read(key).Length - 1;
-
     /// <summary>Returns the number of the day, followed by what has been recorded on that day.</summary>
     private static string[] Read(string key)
     {
