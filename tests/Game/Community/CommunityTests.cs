@@ -226,7 +226,9 @@ public sealed class CommunityTests : ClubTest
         Click("SearchClubsButton");
         Click("Join");
         Until(() => CommunityTalk.Chat is { Messages.Count: > 0 }, "the chat", 20);
-        Server.Switch("""{"switch":"clock","forwardSeconds":-172800}""");
+        // Five days, since the chat has the villagers' lines of the last four days. If one of them lay only minutes ahead, reading it would mark
+        // later messages as read, too.
+        Server.Switch("""{"switch":"clock","forwardSeconds":-432000}""");
         Return();
         Hear("Are you there?", 5);
         Assert.Equal(1, Unread());
