@@ -4,8 +4,6 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Missions;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
@@ -16,14 +14,13 @@ namespace Quillfern.Game.Community;
 public sealed class CommunityHUDButton : FootButton
 {
     private readonly Node m_Banner;
-    private readonly TipBalloon m_TipBalloon = new() { Y = 66, Layer = UiLayers.Hud };
 
     public CommunityHUDButton() : this(new Node()) { }
 
     private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open)
     {
         (m_Banner, Name) = (banner, "ClubButton");
-        Add(m_TipBalloon);
+        AddComponent(new ClubReminder(66));
         var booster = BoosterClock.OfClub(hasPlate: true);
         booster.Position = new(24, 76);
         Add(booster);
@@ -39,20 +36,6 @@ public sealed class CommunityHUDButton : FootButton
         HearAny(UserEvents.OnLevelChanged, Refresh);
         HearAny(MessagingManager.Instance.OnChatUpdated, Count);
         Refresh();
-    }
-
-    /// <summary>
-    /// Suggests joining a club to a player who has none but could join one. This happens once after each start, when no rewards for missions
-    /// are waiting.
-    /// </summary>
-    protected override void OnStart()
-    {
-        if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
-            && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.IsReminderDue)
-            m_TipBalloon.Remind(
-                Text.Key("JOIN_A_COMMUNITY_NOW"),
-                isTrue: static () => CommunityManager.Instance.CommunityID <= 0,
-                said: static () => CommunityManager.Instance.RecordReminder());
     }
 
     private void Count()
