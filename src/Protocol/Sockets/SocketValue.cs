@@ -52,9 +52,11 @@ public readonly struct SocketValue
     {
         number = default;
         if (!typeof(T).IsPrimitive || typeof(T) == typeof(bool)) return false;
+        // ChangeType would round to the nearest whole number.
+        var exact = m_Data is double real && typeof(T) != typeof(double) && typeof(T) != typeof(float) ? Math.Truncate(real) : m_Data!;
         try
         {
-            number = (T)Convert.ChangeType(m_Data!, typeof(T), CultureInfo.InvariantCulture);
+            number = (T)Convert.ChangeType(exact, typeof(T), CultureInfo.InvariantCulture);
             return true;
         }
         catch (OverflowException)

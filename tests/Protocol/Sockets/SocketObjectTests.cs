@@ -22,6 +22,8 @@ public class SocketObjectTests
         const string TEXT = """{"most":9223372036854775807,"small":-3,"real":1.5,"list":[true,null,{"a":"b <é>"}]}""";
         var payload = SocketObject.FromJson(TEXT);
         Assert.Equal((long.MaxValue, -3), (payload.Long("most"), payload.Int("small")));
+        // A whole number is wanted, so the rest is cut off.
+        Assert.Equal((1, 1.5), (payload.Int("real"), payload.Double("real")));
         Assert.Equal(TEXT, payload.ToJson());
     }
 
