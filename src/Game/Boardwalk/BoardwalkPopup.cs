@@ -19,7 +19,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
-    public override bool LeadsToMerchant => !DontHideOnQuit;
+    public override bool LeadsToMerchant => !IsPlaying;
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
@@ -30,25 +30,19 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
         && BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, DiceRollUsed: > 0, BoardwalkLevel: 1, UpgradeProgress: 0 };
 
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
-    public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
+    private bool IsPlaying => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>
-    /// Whether the board closes when the lobby opens, because the player's last table has ended. False while something is being shown, and
-    /// while the player rolls deluxe dice.
-    /// </summary>
-    public override bool CloseOnSceneSwitch => !DontHideOnQuit && m_Screen is not { IsDestroyed: false, IsDeluxe: true };
+    /// <summary>True while something is being shown, and in the view for deluxe dice, which the player leaves by its own button.</summary>
+    public override bool DontHideOnQuit => IsPlaying || m_Screen is { IsDestroyed: false, IsDeluxe: true };
+
+    /// <summary>Whether the board closes when the lobby opens, because the player's last table has ended.</summary>
+    public override bool CloseOnSceneSwitch => !DontHideOnQuit;
 
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
     /// <summary>The board would cover the table to which the player has been led.</summary>
     protected override IEvent ClosesWith => GamesControllerEvents.OnLedToTable;
-
-    /// <summary>
-    /// Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither. Does nothing while a roll or
-    /// a change on the board is being shown.
-    /// </summary>
-    public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
     /// <summary>Opens the board, also for a player who comes from the inventory.</summary>
     public static void Open() => Open(static () => { });

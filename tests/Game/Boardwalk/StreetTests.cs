@@ -181,7 +181,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void Escape_first_puts_a_lifted_street_down_and_then_closes_the_board()
+    public void Escape_closes_the_board_even_while_a_street_is_lifted()
     {
         StartGame();
         SignIn();
@@ -189,9 +189,6 @@ public sealed class StreetTests : GameTest
         Wait(1.5f);
         Press(Street.CentreTile);
         Assert.Equal(Street.CentreTile, Street.Lifted);
-        Key(Engine.Input.Key.Escape);
-        Until(() => Street.Lifted < 0, "the street at its place", 3);
-        Assert.True(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>());
         Key(Engine.Input.Key.Escape);
         Assert.False(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>());
     }

@@ -12,8 +12,6 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     private RaisedTile? m_Tile;
     private TileBalloon? m_Balloon;
 
-    public bool IsUp => m_Tile is not null;
-
     public void Turn(int tile)
     {
         if (m_Tile is null) Lift(tile);

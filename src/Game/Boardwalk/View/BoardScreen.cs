@@ -85,18 +85,10 @@ internal sealed class BoardScreen : Node, IUpdate
         Die.Prepare(Die.FREE);
     }
 
-    /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Returns false if there was neither.</summary>
-    public bool StepBack()
+    /// <summary>Returns from rolling deluxe dice to the usual board. Does nothing if the player isn't rolling such dice.</summary>
+    private void LeaveDeluxe()
     {
-        if (!m_Held.IsUp) return LeaveDeluxe();
-        m_Held.LayBack();
-        return true;
-    }
-
-    /// <summary>Returns from rolling deluxe dice to the usual board. Returns false if the player isn't rolling such dice.</summary>
-    private bool LeaveDeluxe()
-    {
-        if (m_Deluxe is null) return false;
+        if (m_Deluxe is null) return;
         m_Deluxe.Leave();
         m_Deluxe = null;
         ShowMarkers();
@@ -105,7 +97,6 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
         m_Street.DropToken(m_Board.CurrentIndex, SoundNames.WALK_TOKEN);
         SetPlaying(false);
-        return true;
     }
 
     /// <summary>
@@ -148,7 +139,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Die.Prepare(config.DiceType);
         var before = m_Deluxe;
         before?.Destroy();
-        m_Deluxe = new DeluxeMode(m_Street, m_Board, die, config, m_OnStreet, () => LeaveDeluxe()) { Darkened = Darken };
+        m_Deluxe = new DeluxeMode(m_Street, m_Board, die, config, m_OnStreet, LeaveDeluxe) { Darkened = Darken };
         Add(m_Deluxe);
         m_Deluxe.Enter(before);
         SetPlaying(false);
