@@ -33,7 +33,7 @@ public sealed class CommunityFeature : Feature
         Destinations.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Greeting = Text.Key("NEW_CLUB") }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];
 
     /// <summary>
     /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. Players without a

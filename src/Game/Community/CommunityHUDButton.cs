@@ -26,9 +26,6 @@ public sealed class CommunityHUDButton : FootButton
         Add(booster);
     }
 
-    /// <summary>
-    /// Subscribes to the events here and not in OnEnable, since a hidden button has to notice when the player reaches the level for clubs.
-    /// </summary>
     protected override void OnCreate()
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
@@ -41,25 +38,21 @@ public sealed class CommunityHUDButton : FootButton
     private void Count()
     {
         if (CommunityManager.Instance.CommunityID > 0) People = CommunityTalk.Waiting;
-        else Invites = true;
+        else Invites = CommunityManager.CanJoinOrCreateCommunity;
     }
 
     private void Refresh()
     {
         var manager = CommunityManager.Instance;
-        if (!CommunityManager.CanJoinOrCreateCommunity && manager.CommunityID <= 0)
-        {
-            Hide();
-            return;
-        }
-        Show();
         Count();
         m_Banner.Clear();
         m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
         Own = manager.UserCommunity?.Name ?? default(Text);
-        Words = manager.UserCommunity is not { } club ? Text.Key(manager.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_COMMUNITY")
-            : club.Members.Count == 1 ? Text.Key("ONE_MEMBER")
-            : Text.Key("X_MEMBERS", ("AMOUNT", $"{club.Members.Count}"));
+        Words = manager.UserCommunity is { Members.Count: var members }
+            ? members == 1 ? Text.Key("ONE_MEMBER") : Text.Key("X_MEMBERS", ("AMOUNT", $"{members}"))
+            : manager.CommunityID > 0 ? Text.Key("TO_MY_CLUB")
+            : CommunityManager.CanJoinOrCreateCommunity ? Text.Key("JOIN_A_COMMUNITY")
+            : Text.Key("LEVEL_X", ("LEVEL", $"{manager.MinimumRequiredLevel}"));
         ShowFair();
     }
 

@@ -724,6 +724,15 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void A_newcomer_learns_from_which_level_on_clubs_are_open()
+    {
+        StartGame();
+        SignIn();
+        Click("ClubButton");
+        Until(() => Shows("Clubs open their doors at level 5"), "the lock", 5);
+    }
+
+    [Fact]
     public void A_player_who_joins_a_club_at_a_table_sees_it()
     {
         Begin();

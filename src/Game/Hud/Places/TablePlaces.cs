@@ -25,9 +25,6 @@ public sealed class TablePlaces : Node, IUpdate
     /// </summary>
     private const float COLUMN_STEP = 160;
 
-    /// <summary>The distance between the buttons in the corner.</summary>
-    private const float CORNER_STEP = 96;
-
     /// <summary>The number of buttons that fit into the row without hiding the dealer.</summary>
     private const int MOST_IN_ROW = 3;
 
@@ -111,13 +108,8 @@ public sealed class TablePlaces : Node, IUpdate
         (m_Edge.Scale, m_Edge.X) = (new Vector2(scale), isTall ? ROW_X * (1 - scale) : 0);
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
-        // New players don't have the club's button yet, so the cart moves to its place.
-        var gap = m_InCorner.Exists(static place => place is { Place: HudPlace.Club, Active: false }) ? CORNER_STEP : 0;
         foreach (var place in m_InCorner)
-        {
-            var spot = HudSpot.AtTable[place.Place].Near;
-            place.Position = place.Place != HudPlace.Cart ? spot : isTall ? m_CartOverTalk : spot - new Vector2(gap, 0);
-        }
+            place.Position = isTall && place.Place == HudPlace.Cart ? m_CartOverTalk : HudSpot.AtTable[place.Place].Near;
         var (row, free) = (0, float.PositiveInfinity);
         // The row has no room for all buttons. While there is a hunt, its dog is in the place of the tent.
         IEnumerable<BaseHUDButton> village =
