@@ -16,7 +16,7 @@ public sealed record LeaderboardReward(Reward Cup, Text Name) : IPopupArguments<
 /// <summary>Celebrates a trophy with fireworks until the player presses. The trophy then flies to where it is kept.</summary>
 public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 {
-    private const float STEP = 0.33f, CUP_Y = 110;
+    private const float STEP = 0.33f, LEAVES_SECONDS = 0.33f, CUP_Y = 110;
 
     private readonly List<Node> m_Parts = [];
     private Node? m_Group, m_Hint;
@@ -59,7 +59,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         SoundManager.Instance.PlaySound(SoundNames.TOURNAMENT_WIN);
         foreach (var (i, part) in m_Parts.Index())
         {
-            (part.Alpha, part.Scale) = (0, new Vector2(0.75f));
+            (part.Alpha, part.Scale) = (0, new Vector2(part == m_Parts[^1] ? 0 : 0.75f));
             part.TweenAlpha(1, STEP, Ease.Linear).Delay(i * STEP);
             part.TweenScale(1, 0.5f, Ease.OutBack).Delay(i * STEP);
         }
@@ -67,11 +67,12 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 
     protected override void OnEnable() => Run(Celebrate());
 
-    /// <summary>Lets the trophy fly to the player's profile or to the club.</summary>
+    /// <summary>Lets the trophy fly to the player's profile or to the club, while the rest leaves to the right.</summary>
     public override bool Dismiss()
     {
         if (!m_IsReady) return true;
         (Arguments.Cup with { From = new Vector2(0, CUP_Y * WindowShape.Grown) }).Fly();
+        m_Group?.TweenX(Extent.X, LEAVES_SECONDS, Ease.InCirc);
         Hide();
         return true;
     }
