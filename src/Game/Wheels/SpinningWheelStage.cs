@@ -30,7 +30,7 @@ internal sealed class SpinningWheelStage : Node
     private const float BELOW_TITLE = -57.5f, SUNK = -533;
 
     /// <summary>Seconds for a look at the winning slice, until the wheel has made enough room for the prize, and for the way back.</summary>
-    private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, BACK_SECONDS = 0.5f;
+    private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, PRIZE_LEAVES_SECONDS = 0.233f, BACK_SECONDS = 0.5f;
     private const float COMES_SECONDS = 1, NEARER = 1.22f;
 
     /// <summary>How dark the lobby is behind a prize of the daily wheel. The words below the banner stand in front of a table's name there.</summary>
@@ -331,7 +331,7 @@ internal sealed class SpinningWheelStage : Node
         // The golden wheel closes with its prize.
         if (!m_Wheel.IsConversion)
         {
-            foreach (var gone in (Node[])[banner, prize]) gone.Destroy();
+            foreach (var gone in (Node[])[banner, prize]) gone.TweenScale(0, PRIZE_LEAVES_SECONDS, Ease.InQuad).Replacing().OnComplete(gone.Destroy);
             SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_MOVE_BACK);
             m_Beams.Active = false;
             m_Machine.TweenY(m_AtRest, 0.4f, Ease.InOutQuart).Replacing();
