@@ -80,7 +80,9 @@ internal sealed class VaultSheet : Node
     /// <param name="amount">The chips that the player would get.</param>
     private static Text Describe(VaultData vault, long amount) =>
         vault.CurrentValue == 0 ? Text.Key("VAULT_EMPTY")
-        : vault.IsWorthKey ? LeaguePerks.Describe("LEAGUE_ADDS_X", vault.CurrentValue, amount, LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus))
+        : amount > vault.CurrentValue
+            ? LeaguePerks.Describe("LEAGUE_ADDS_X", vault.CurrentValue, amount, LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus))
+        : vault.IsWorthKey ? default
         : Text.Key("VAULT_GROWS");
 
     private static Text TellKeys(long keys, bool isForSale) => keys switch
