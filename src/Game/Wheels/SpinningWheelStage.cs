@@ -319,11 +319,11 @@ internal sealed class SpinningWheelStage : Node
         prize.TweenScale(1, 0.33f, Ease.OutBack);
         var banner = new WinBanner(reward, closes: m_Wheel.IsConversion) { Y = 90 };
         m_Group.Add(prize, banner);
-        m_IsPressed = false;
-        var counting = new Seconds(WinBanner.COUNT_SECONDS);
-        yield return new Until(() => m_IsPressed || counting.IsOver());
+        yield return new Seconds(WinBanner.COUNT_SECONDS);
         m_Group.TweenShake(LIGHT_SHAKE, 0, 0.33f, 3);
         if (!reward.Type.IsThing && m_Won.Remove(reward)) Fly(reward with { From = banner.WorldPosition });
+        // Earlier presses were meant for the wheel. Only now does the banner ask for one.
+        m_IsPressed = false;
         yield return new Until(() => m_IsPressed);
 
         ShowsPrize = false;

@@ -45,7 +45,10 @@ public sealed class WheelPopupTests : GameTest
         SignIn();
         Click("WheelButton");
         Click("SpinButton");
-        Until(() => Shows("Click to continue"), "the prize", 20);
+        Until(() => Stage.Root.Find("WonAmount") is not null, "the prize", 20);
+        // A press while the prize is being counted closes nothing.
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Click to continue"), "the whole amount", 5);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => ShowsKey("DAILY_WHEEL_NEXT") && Reachable("CloseWheel") is not null, "the time of the next spin", 10);
         Click("CloseWheel");
@@ -171,6 +174,7 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the daily prize", 20);
+        Wait(0.2f);
         PopupManager.Instance.Top!.Dismiss();
         var isReady = false;
         Until(() => (isReady |= ShowsKey("DAILY_WHEEL_NEXT")) || Shows("Five times the chips"), "the golden wheel", 20);
@@ -182,6 +186,7 @@ public sealed class WheelPopupTests : GameTest
         var isHidden = false;
         Until(() => (isHidden |= PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>()) || Shows("+10,000"), "the golden prize", 30);
         Assert.False(isHidden, "The merchant's thanks stood before the turning wheel.");
+        Wait(0.2f);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Wallet.Instance.ShownChips == before + 1_000 + 10_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
