@@ -47,10 +47,11 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (!pace.Instant) view.Dealer.StartDealing();
         var next = Stage.Current.Time.Scaled + GamesDealerView.FIRST_CARD;
         await pace.WaitUntil(next);
-        var round = deal.dealSequence.Count / 2;
-        for (var i = 0; i < deal.dealSequence.Count; i++)
+        // Some servers name each seat only once, instead of once for each card.
+        int[] seats = [.. deal.dealSequence.Distinct()];
+        for (var i = 0; i < 2 * seats.Length; i++)
         {
-            if (table.Seats.At(deal.dealSequence[i]) is { } player) DealCard(player, i < round ? 0 : 1);
+            if (table.Seats.At(seats[i % seats.Length]) is { } player) DealCard(player, i / seats.Length);
             await pace.WaitUntil(next += GamesDealerView.NEXT_CARD);
         }
         view.Dealer.EndDealing();
