@@ -128,7 +128,8 @@ internal sealed class HandFlow
         var round = new PokerNewRoundData(payload);
         if (round.round == 1) m_Table.TableCards.Clear();
         var (known, after) = (m_Table.TableCards.Count, round.round + 2);
-        if (known >= after)
+        // Some servers also announce the round before the flop, which opens no cards.
+        if (known >= after || round is { round: 0, cards: [] })
         {
             step.End();
             return;

@@ -1,0 +1,36 @@
+using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Poker;
+
+/// <summary>Feeds a poker table with messages as servers other than this project's may send them.</summary>
+public sealed class OtherServerTests : StageTest
+{
+    [Fact]
+    public void Everybody_gets_two_cards_if_a_deal_names_each_seat_once_and_a_round_before_the_flop_follows()
+    {
+        var game = (PokerGame)ShowExhibit("Table");
+        Until(() => game.Find<PokerView>().Single().Seats.Any());
+        int[] dealt = [];
+        game.Events.OnDealCards.Add((step, _) => step.WhenOver(() => dealt =
+            [.. game.Find<HoleCards>().Select(static cards => cards.Find<PokerCardView>().Count(static card => card.Active)).Where(static count => count > 0)]));
+        Receive(TableCommands.ON_DEAL_PLAYER_CARDS, new() { ["deal_sequence"] = new SocketArray { 1, 2, 3 } });
+        Until(() => dealt.Length > 0, 10);
+        Assert.Equal([2, 2, 2], dealt);
+        Receive(TableCommands.ON_NEW_ROUND, new() { ["round"] = 0 });
+        // By then, the game would have replaced a connection on which messages seem to be missing.
+        Wait(6);
+        Assert.Equal(ConnectionState.Offline, game.Server.SFSConnectionState);
+
+        void Receive(string command, SocketObject payload)
+        {
+            payload[TableCommands.SOURCE_ROOM] = game.GameId;
+            game.Server.Receive(command, payload);
+        }
+    }
+}
