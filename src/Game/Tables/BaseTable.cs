@@ -70,6 +70,16 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         TouchLost?.Invoke();
     }
 
+    /// <summary>
+    /// Ends a step about a seat without a player. A server may play on for somebody who has left during the hand. Otherwise, the message that
+    /// a player has sat down there must have been lost.
+    /// </summary>
+    internal void Skip(TableStep step, int seat)
+    {
+        if (Seats.WasLeftInHand(seat)) step.End();
+        else LoseTouch(step);
+    }
+
     internal void BeginTurn(float seconds)
     {
         TurnEndsAt = Stage.Current.Time.Real + seconds;

@@ -10,6 +10,9 @@ public sealed class TableSeats(int seatCount)
 {
     private readonly List<PokerPlayerData> m_Players = [];
 
+    /// <summary>Seats whose players have left during the running hand, or may have left it before the room was described.</summary>
+    private readonly HashSet<int> m_Vacated = [];
+
     public int Size { get; } = seatCount;
 
     /// <summary>The local player's place on the screen.</summary>
@@ -40,7 +43,14 @@ public sealed class TableSeats(int seatCount)
         m_Players.Clear();
         UserSeat = userSeat;
         foreach (var player in players) Add(player);
+        m_Vacated.UnionWith(Enumerable.Range(0, Size).Where(seat => At(seat) is null));
     }
+
+    /// <summary>Called when a new hand begins, in which nobody plays who has left.</summary>
+    public void BeginHand() => m_Vacated.Clear();
+
+    /// <summary>Whether the running hand may still be played for somebody who has left this seat.</summary>
+    public bool WasLeftInHand(int serverSeat) => m_Vacated.Contains(serverSeat);
 
     /// <summary>
     /// Adds a player. Returns false if the seat is already taken or doesn't exist, which means that the message is outdated.
@@ -55,5 +65,9 @@ public sealed class TableSeats(int seatCount)
         return true;
     }
 
-    public void Remove(PokerPlayerData player) => m_Players.Remove(player);
+    public void Remove(PokerPlayerData player)
+    {
+        m_Players.Remove(player);
+        m_Vacated.Add(player.ServerSeatIndex);
+    }
 }

@@ -1,6 +1,7 @@
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Catalogue;
@@ -32,16 +33,42 @@ public sealed class OtherServerTests : StageTest
             ["Hands"] = new SocketArray(),
         });
         Receive(TableCommands.ON_PLAYER_ADD_TO_SEAT, Entry(3, 1001, 2_000));
-        Receive(BlackjackCommands.ON_ASK_BET, new()
-        {
-            ["decisionTime"] = 15L,
-            ["bets"] = new SocketArray { 100L, 250L },
-            ["playersChips"] = new SocketArray { 0, 4_000, 0, 0, 0 },
-        });
+        AskBet();
         Until(() => m_Game.Table.OpenStakes.Count > 0);
         Assert.Equal(
             [(1, 1002, 4_000L, false), (3, 1001, 2_000L, true)],
             m_Game.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserID, player.UserChips, player.IsClientUser)));
+    }
+
+    [Fact]
+    public void The_table_stays_open_if_the_server_plays_on_for_somebody_who_has_left()
+    {
+        Receive(TableCommands.INIT_ROOM, new()
+        {
+            ["Players"] = new SocketArray { Entry(1, 1002, 5_000), Entry(3, 1001, 2_000) },
+            ["Hands"] = new SocketArray(),
+        });
+        AskBet();
+        Receive(BlackjackCommands.ON_PLAYER_LEAVES, new() { ["index"] = 1 });
+        Stand(1);
+        AssertOpen();
+    }
+
+    private void AskBet() => Receive(BlackjackCommands.ON_ASK_BET, new()
+    {
+        ["decisionTime"] = 15L,
+        ["bets"] = new SocketArray { 100L, 250L },
+        ["playersChips"] = new SocketArray { 0, 4_000, 0, 0, 0 },
+    });
+
+    private void Stand(int seat) =>
+        Receive(BlackjackCommands.ON_STAND, new() { ["newHand"] = new SocketObject { ["playerIndex"] = seat, ["id"] = 2 * seat } });
+
+    /// <summary>Waits for as long as the game may need to replace a connection on which messages seem to be missing.</summary>
+    private void AssertOpen()
+    {
+        Wait(6);
+        Assert.Equal(ConnectionState.Offline, m_Game.Server.SFSConnectionState);
     }
 
     /// <summary>Makes the entry of a player, who is named only on its upper level.</summary>

@@ -121,6 +121,7 @@ internal sealed class BlackjackController
 
     private void AskBet(TableStep step, BlackjackAskBetData asked)
     {
+        Seats.BeginHand();
         m_Table.Hands.Clear();
         (m_Table.OpenStakes, m_Table.IsLastChance, m_Table.IsRoundOver, m_Table.AwaitsResult) = (asked.bets, asked.isLastChance, false, false);
         foreach (var player in Seats.Players)
@@ -135,7 +136,7 @@ internal sealed class BlackjackController
     {
         if (Seats.At(asked.index) is not { } player)
         {
-            m_Table.LoseTouch(step);
+            m_Table.Skip(step, asked.index);
             return;
         }
         m_Watch.Expect(asked.decisionTime + 1);
@@ -154,7 +155,7 @@ internal sealed class BlackjackController
     {
         if (Seats.At(hand.playerIndex) is not { } player)
         {
-            m_Table.LoseTouch(step);
+            m_Table.Skip(step, hand.playerIndex);
             return;
         }
         player.UserChips -= paid;

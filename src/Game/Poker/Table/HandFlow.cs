@@ -40,6 +40,7 @@ internal sealed class HandFlow
     private void NewHand(TableStep step, SocketObject payload)
     {
         var hand = new PokerNewHandData(payload);
+        Seats.BeginHand();
         foreach (var player in Seats.Players)
         {
             (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
@@ -73,7 +74,7 @@ internal sealed class HandFlow
         var turn = new PokerTurnStartData(payload);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
-            m_Table.LoseTouch(step);
+            m_Table.Skip(step, turn.ServerSeatIndex);
             return;
         }
         // 0 means that the message doesn't say how many chips the player has. A player without chips has no turn.
@@ -94,9 +95,8 @@ internal sealed class HandFlow
         var move = new PokerMoveData(payload);
         if (Seats.At(move.index) is not { } player)
         {
-            // The fold of a player who has just left may arrive after the message that they are gone.
-            if (move.type == PokerPlayer.Action.FOLD) step.End();
-            else m_Table.LoseTouch(step);
+            m_Table.Pot += move.money;
+            m_Table.Skip(step, move.index);
             return;
         }
         // The server may send a move twice, but its chips are put in only once.
