@@ -32,12 +32,15 @@ public sealed class OtherServerTests : StageTest
             ["Players"] = new SocketArray { Entry(0, PokerPlayerData.NOBODY, 0), Entry(1, 1002, 5_000) },
             ["Hands"] = new SocketArray(),
         });
+        AskBet();
+        Stand(1);
         Receive(TableCommands.ON_PLAYER_ADD_TO_SEAT, Entry(3, 1001, 2_000));
         AskBet();
         Until(() => m_Game.Table.OpenStakes.Count > 0);
         Assert.Equal(
             [(1, 1002, 4_000L, false), (3, 1001, 2_000L, true)],
             m_Game.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserID, player.UserChips, player.IsClientUser)));
+        AssertOpen();
     }
 
     [Fact]

@@ -69,7 +69,9 @@ internal sealed class BlackjackController
         m_Server.On<T>(command, update => m_Table.Show(command, step =>
         {
             m_Watch.Clear();
-            play(step, update);
+            // Before the player has a seat, nobody's seat is known.
+            if (m_Unseated is null) play(step, update);
+            else step.End();
         }));
 
     private void InitRoom(TableStep step, BlackjackRoomData room)
@@ -109,6 +111,7 @@ internal sealed class BlackjackController
         {
             m_Table.Show("LeaveGame", step =>
             {
+                m_Unseated?.Players.RemoveAll(player => player.ServerSeatIndex == gone.index);
                 // The player's bets stay with the house.
                 foreach (var hand in m_Table.HandsOf(gone.index).ToArray()) m_Table.Hands.Remove(hand.id);
                 m_Table.Leave(step, gone.index);
