@@ -61,13 +61,14 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
             PopupManager.Instance.Show(OpenedChest.With(ItemManager.Instance.GetItemData(claimed.ClaimedItemId) ?? chest, rewards));
         else PopupManager.Instance.Show(
             new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
-        Apply(claimed.Challenge);
+        // If the server names no next chest, the opened one must not stay there as if it were still full.
+        Apply(claimed.Challenge ?? (claimed.Rewards is null ? null : new()));
     }
 
-    /// <summary>Takes over how full the chest is. Messages and answers without a chest change nothing.</summary>
+    /// <summary>Takes over how full the chest is, or that there is none now. Without data, nothing changes.</summary>
     internal void Apply(LeagueChallengeData? result)
     {
-        if (result is not { HasChallenge: true }) return;
+        if (result is null) return;
         var wasFull = Data.Claimable;
         Data = result;
         LeagueEvents.OnLeagueChallengeProgressUpdated.Raise();
