@@ -49,11 +49,13 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     {
         if (!LeaguesAvailable || result.userId != UserManager.Instance.Information.UserID) return;
         var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
+        // Some servers name the end of the week only with a new rank.
+        if (result.leagueResetTime == 0) result.leagueResetTime = (int)known.End;
         var headway = new Headway(result.newUnrankedState ? result.totalHandsPlayed : result.totalLeaguePoints, result.leagueResetTime);
         if (headway.IsAheadOf(known)) Apply(result);
-        // An earlier end usually means an old message, from the last rank or week. But if the server's clock was set back, the message is
-        // new. Only the server knows, so ask it.
-        else if (headway.End < known.End) GetUserLeagueData();
+        // An earlier end or another rank usually means an old message, from the last rank or week. But if the server's clock was set back,
+        // or the week goes on with a new rank, the message is new. Only the server knows, so ask it.
+        else if (headway.End < known.End || result.Place != before) GetUserLeagueData();
         NoteActivity();
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place)
         {
@@ -61,7 +63,8 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
             From = progress,
             To = Data.Progress,
             AddedPoints = result.addedLeaguePoints,
-            AddedHandsPlayed = result.addedHandsPlayed,
+            // Some servers go on counting the hands of players who have a rank.
+            AddedHandsPlayed = before.IsUnranked ? result.addedHandsPlayed : 0,
         });
     }
 

@@ -37,6 +37,17 @@ public sealed class LeagueManagerTests : StageTest
         Assert.Equal([false, true], m_Updates.Select(static update => update.Promoted));
     }
 
+    /// <summary>Such a server also counts the hands of players who have a rank.</summary>
+    [Fact]
+    public void League_points_count_even_if_the_server_does_not_name_the_end_of_the_week()
+    {
+        LeagueExhibits.Stand(new(0, 1), 30);
+        var end = Data.UserLeague.demotionTime;
+        LeagueManager.Instance.UpdateLeagueData(
+            new() { userId = 7, rankIndex = 1, totalLeaguePoints = 34, addedLeaguePoints = 4, addedHandsPlayed = 1 });
+        Assert.Equal((34, end, 0), (Data.UserLeague.points, Data.UserLeague.demotionTime, m_Updates.Single().AddedHandsPlayed));
+    }
+
     [Fact]
     public void League_data_of_other_players_do_not_change_the_players_own()
     {
