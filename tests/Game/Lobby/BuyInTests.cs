@@ -27,6 +27,14 @@ public sealed class BuyInTests
     }
 
     [Theory]
+    [InlineData(100, 1_000, 50)]
+    [InlineData(2_000, 40_000, 2_000)]
+    [InlineData(100, 5_000, 100)]
+    [InlineData(100, 150, 50)]
+    public void Blackjack_tables_offer_round_buy_ins(long least, long most, long step) =>
+        Assert.Equal(step, BuyInRange.Of(Table(least, most, type: TournamentType.Blackjack), 12).Step);
+
+    [Theory]
     [InlineData(9, 30_000, 1_000)]
     [InlineData(12, 30_000, 19_000)]
     [InlineData(12, 10_000, 9_000)]

@@ -4,13 +4,16 @@ using Quillfern.Game.Lobby.Catalogue;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
-/// The chips that a player may bring to a table, in about 18 steps, or half as many for beginners at cash tables. Both ends can be chosen
-/// exactly.
+/// The chips that a player may bring to a table. Both ends can be chosen exactly. Cash tables have about 18 steps between them, or half as many
+/// for beginners. Blackjack tables have more if their ends lie further apart, so that the amounts stay round.
 /// </summary>
 public sealed record BuyInRange(long Least, long Most, long Step)
 {
     private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
     private const int STEPS = 18;
+
+    /// <summary>Blackjack tables with fewer steps than this get twice as many.</summary>
+    private const int FEW_STEPS = 11;
 
     /// <summary>
     /// From this level on, the popup suggests the largest buy-in that leaves enough in the purse for the table's smallest buy-in.
@@ -26,7 +29,14 @@ public sealed record BuyInRange(long Least, long Most, long Step)
     public static BuyInRange Of(Tournament table, int level)
     {
         var most = IsBeginner(level) && table.Type != TournamentType.Blackjack ? table.MaxBuyin / 2 : table.MaxBuyin;
-        return new BuyInRange(table.MinBuyin, Math.Max(table.MinBuyin, most), Math.Max(1, (table.MaxBuyin - table.MinBuyin) / STEPS));
+        return new BuyInRange(table.MinBuyin, Math.Max(table.MinBuyin, most), Math.Max(1, (table.MaxBuyin - table.MinBuyin) / StepsOf(table)));
+    }
+
+    private static long StepsOf(Tournament table)
+    {
+        if (table.Type != TournamentType.Blackjack) return STEPS;
+        var steps = table.MaxBuyin / Math.Max(1, table.MinBuyin) - 1;
+        return Math.Max(1, steps < FEW_STEPS ? 2 * steps : steps);
     }
 
     public static BuyInRange Of(Tournament table) => Of(table, UserManager.Instance.Information.Level);
