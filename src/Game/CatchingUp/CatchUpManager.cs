@@ -41,8 +41,9 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     protected override void OnCreate()
     {
         HearAny(UserEvents.OnLevelChanged, FollowPayment);
-        foreach (var result in (string[])[TournamentCommands.ON_SIT_N_GO_RESULT, TournamentCommands.ON_SPIN_AND_PLAY_RESULT])
-            GamesController.Instance.Listen<EmptyRecord>(result, (_, _) => FollowPayment(), atOnce: true);
+        foreach (var paid in (string[])
+            [TournamentCommands.ON_ENTRY_FEE, TournamentCommands.ON_SIT_N_GO_RESULT, TournamentCommands.ON_SPIN_AND_PLAY_RESULT])
+            GamesController.Instance.Listen<EmptyRecord>(paid, (_, _) => FollowPayment(), atOnce: true);
         Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>

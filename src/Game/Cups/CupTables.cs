@@ -24,8 +24,6 @@ public sealed class CupTables : PlayerManager<CupTables>
         Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.End(result));
         Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_SPIN, static (cup, drawn) => cup.Spin(drawn));
         Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT, static (cup, result) => cup.End(result));
-        // There is nothing to do, since the purse has already been updated.
-        Pass<SitNGoFeeData>(TournamentCommands.ON_ENTRY_FEE, static (_, _) => { });
     }
 
     private static void Pass<T>(string command, Action<Cup, T> take, bool atOnce = false) where T : SocketRecord, new() =>
