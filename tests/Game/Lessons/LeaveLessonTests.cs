@@ -59,6 +59,16 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
+    public void The_time_of_a_turn_does_not_run_out_while_the_player_reads()
+    {
+        // Other servers name the same time as at their usual tables.
+        Server.Switch("""{"switch":"table","saloonId":2901,"userDecisionTime":2}""");
+        BeginUntilCall();
+        Wait(4);
+        Assert.True(GamesController.Instance.Active!.Table.IsUserToAct);
+    }
+
+    [Fact]
     public void A_lesson_whose_table_does_not_answer_closes_at_once()
     {
         StartGame();
