@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Coupons;
@@ -93,8 +94,13 @@ public sealed class NewsTests : GameTest
         Click("LetterBoxButton");
         Until(() => Stage.Root.Find($"Letter {Letters[0].ID}") is not null, "the letter in the box", 10);
         Stage.Root.Find($"Letter {Letters[0].ID}")!.Find<Button>().Single(static button => button.Name == "AnswerButton").Name = "ShowArticleButton";
+        foreach (var news in AnnouncementManager.Instance.Announcements) news.Action = "show_boardwalk";
         Click("ShowArticleButton");
         Until(() => PopupManager.Instance.IsPopupOpen<AnnouncementPopup>() && Letters.Length == unread - 1, "the article that was read", 10);
+        // The player returns from the board to the lobby, and not to the letter box.
+        Click("NewsActionButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<BoardwalkPopup>(), "the board", 10);
+        Assert.False(PopupManager.Instance.IsPopupOpen<MessagesPopup>());
 
         void LogIn()
         {
