@@ -130,13 +130,12 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             RegretPrice(price.UpgradePrice);
     }
 
-    /// <summary>Changes the player's piece. Returns false if that failed.</summary>
-    public async Task<bool> ChooseToken(ItemData token)
+    /// <summary>Changes the player's piece.</summary>
+    public async Task ChooseToken(ItemData token)
     {
-        if (!await InventoryManager.Instance.UseItem(token) || IsDestroyed || BoardwalkData is not { } board) return false;
+        if (!await InventoryManager.Instance.UseItem(token) || IsDestroyed || BoardwalkData is not { } board) return;
         board.TokenID = token.ItemId;
         BoardwalkEvents.OnDataProcessed.Raise();
-        return true;
     }
 
     /// <summary>Moves the board to another place or language. If that fails, the board stays as it is.</summary>

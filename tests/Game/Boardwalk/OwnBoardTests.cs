@@ -34,17 +34,19 @@ public sealed class OwnBoardTests : GameTest
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);
         Assert.Equal(BoardwalkManager.Instance.Token, Stage.Root.Find<BoardView>().Single().Token);
 
-        // A collection that the player opens again while the server answers stays open.
+        // The collection closes at once, and doesn't wait for the server.
         Click("PieceButton");
         Click("TOKEN_BOOT");
         Server.Switch("""{"switch":"hold","path":"item/use-item"}""");
         Click("SelectButton");
         Wait(0.5f);
-        PopupManager.Instance.Top!.Dismiss();
-        Click("PieceButton");
+        Assert.False(PopupManager.Instance.IsPopupOpen<CollectionPopup>());
         Server.Switch("""{"switch":"release","path":"item/use-item"}""");
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == "TOKEN_BOOT", "the next piece", 30);
-        Assert.True(PopupManager.Instance.IsPopupOpen<CollectionPopup>());
+        Click("PieceButton");
+        Click("SelectButton");
+        Assert.False(PopupManager.Instance.IsPopupOpen<CollectionPopup>());
+        Click("PieceButton");
         Click(other);
         Click("SelectButton");
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);

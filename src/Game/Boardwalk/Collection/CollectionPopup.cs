@@ -152,8 +152,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         { Y = 228, MaxWidth = 340 });
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
         var walks = item.ItemId == Token;
-        sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
-        { Name = "SelectButton", Size = new Vector2(316, 96), Y = -184, Interactable = !walks });
+        sheet.Add(new Button(walks ? "ui/btn_naked" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
+        { Name = "SelectButton", Size = new Vector2(316, 96), Y = -184 });
         return sheet;
     }
 
@@ -210,10 +210,11 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         : item.Price.Type == Prize.CHIPS ? "SOLD_IN_TALK_CHIPS"
         : "SOLD_IN_TALK";
 
-    private async Task TakeAlong(ItemData token)
+    private void TakeAlong(ItemData token)
     {
-        var asked = Arguments;
-        // The player may have closed the collection while the server was asked, and opened it again.
-        if (await BoardwalkManager.Instance.ChooseToken(token) && ReferenceEquals(asked, Arguments)) Hide();
+        // The server may still be changing the piece that the player has chosen before.
+        if (InventoryManager.Instance.IsOpeningItem) return;
+        if (token.ItemId != Token) _ = BoardwalkManager.Instance.ChooseToken(token);
+        Hide();
     }
 }
