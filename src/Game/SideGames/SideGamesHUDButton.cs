@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
@@ -30,11 +31,18 @@ public sealed class SideGamesHUDButton : VillageButton
     /// <summary>The games in the tent, including those that don't exist for this player.</summary>
     public IEnumerable<SideGame> All { get; init; } = SideGame.All.Values;
 
-    /// <summary>Lets a win fly from the tent on the screen, because the player has closed the game.</summary>
+    /// <summary>Shows a win at the tent on the screen and lets it fly from there, because the player has closed the game.</summary>
     internal static void Pay(Reward won)
     {
-        var tent = Stage.Current.Root.Find<SideGamesHUDButton>().FirstOrDefault(static one => one.IsActiveInTree);
-        (tent is null ? won : won with { From = Stage.Current.Root.ToLocal(tent.WorldPosition) + m_Door }).Fly();
+        if (Stage.Current.Root.Find<SideGamesHUDButton>().FirstOrDefault(static one => one.IsActiveInTree) is not { } tent)
+        {
+            won.Fly();
+            return;
+        }
+        (won with { From = Stage.Current.Root.ToLocal(tent.WorldPosition) + m_Door }).Fly();
+        var amount = new RewardTextAnimation(Text.Marked("+" + Amounts.ShortFormatNumberRichText(won.Amount, 1_000)), 44) { Position = m_Door };
+        tent.Add(amount);
+        amount.Animate();
     }
 
     private IReadOnlyList<SideGame> Games => [.. All.Where(static game => game.IsAvailable())];
