@@ -5,6 +5,7 @@ using Quillfern.Protocol.Lessons;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Lessons;
 
@@ -32,7 +33,7 @@ public sealed class LessonsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<EndTutorial, TutorialEnded>((call, _) =>
     {
-        services.Database.Execute($"DELETE FROM newcomer WHERE account = {call.PlayerId}");
+        EndWelcome(call.PlayerId);
         return new();
     });
 
@@ -45,6 +46,15 @@ public sealed class LessonsFeature(Services services) : Feature
         loggedIn["needsTutorial"] = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
     }
 
+    /// <summary>
+    /// Ends the welcome of players who have played, for clients that never report its end. These would hide the player's chips after each
+    /// log-in, until the player has been welcomed once more.
+    /// </summary>
+    public override void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players) EndWelcome(player.Player);
+    }
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != WELCOME) return null;
@@ -52,4 +62,6 @@ public sealed class LessonsFeature(Services services) : Feature
         else services.Schedule.Stage(WELCOME, 0, 0);
         return [];
     }
+
+    private void EndWelcome(int player) => services.Database.Execute($"DELETE FROM newcomer WHERE account = {player}");
 }
