@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.News;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
 
@@ -12,7 +13,8 @@ internal static class PromoMessage
 
     private static long SecondsLeft(PromotionMessageData promotion) => promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    private static void Show(PromotionMessageData promotion) =>
+    private static void Show(PromotionMessageData promotion)
+    {
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key(promotion.Title),
@@ -28,4 +30,8 @@ internal static class PromoMessage
             },
             ShowCloseButton = true,
         });
+        // The paper may have an article with the same words. No letter needs to announce it any more.
+        foreach (var news in AnnouncementManager.Instance.Announcements)
+            if (news.Body == promotion.Sign.Label) AnnouncementManager.Instance.MarkAsRead(news);
+    }
 }

@@ -2,12 +2,15 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.News;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Promotions;
@@ -98,6 +101,16 @@ public sealed class DealTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
+    }
+
+    [Fact]
+    public void A_message_that_says_the_same_as_an_article_leaves_no_letter_about_it()
+    {
+        Server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.VAULT_MULTIPLIER}}","startsIn":0,"seconds":{{24 * HOUR}}}""");
+        Begin("""{"messageId":1,"panelType":"MESSAGE_PROMO","endTime":9999999999,"title":"NEWS_VAULT_TITLE","languageKeyLabel":"NEWS_VAULT_BODY"}""");
+        Until(static () => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the message", 20);
+        Assert.Contains(AnnouncementManager.Instance.Announcements, static news => news.Body == "NEWS_VAULT_BODY");
+        Assert.DoesNotContain(NotificationManager.Instance.GetNotifications(), static letter => letter.Title == Text.Key("NEWS_VAULT"));
     }
 
     [Fact]
