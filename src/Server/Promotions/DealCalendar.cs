@@ -17,7 +17,7 @@ internal sealed class DealCalendar(Schedule schedule)
     private const int WEEKS = 4;
 
     /// <summary>The message about the vault opens at every start for this many seconds.</summary>
-    private const int MESSAGE_SECONDS = 10 * 60;
+    private const int MESSAGE_SECONDS = 2 * 60;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000, BESIDE = 6_000_000;
 

@@ -44,7 +44,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.Switch($$"""{"switch":"account","userId":{{newcomer.Id}},"chips":50000,"level":5}""");
         // The game may ask more than once before it shows the message.
         for (var i = 0; i < 2; i++) Assert.Single(await Told(player), IsMessage);
-        await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":121}""");
         Assert.DoesNotContain(await Told(player), IsMessage);
         // On their second day, players find the poster of the first coupon.
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
