@@ -1,7 +1,11 @@
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Items;
 
@@ -25,6 +29,9 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         var player = call.Player.Id;
         if (items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CHEST } chest || !services.Purse.TryTake(player, Prize.Item(chest.ItemId)))
             return new();
+        // A letter may still say that this chest is in the inventory.
+        if (!items.Owns(player, chest.ItemId))
+            services.Get<NoticesFeature>()?.WithdrawAbout(player, chest.ItemId, MissionNotices.OVER, LeagueNotices.CHEST_KEPT, ClubNotices.CHEST_KEPT);
         return new() { Rewards = Unpack(player, chest) };
     }
 

@@ -119,6 +119,13 @@ public sealed class NoticesFeature : Feature
         if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) ReportChange(player);
     }
 
+    /// <summary>Deletes the player's letters of these types about an item.</summary>
+    public void WithdrawAbout(int player, int item, params string[] types)
+    {
+        foreach (var notice in Of(player))
+            if (types.Contains(notice.Type) && notice.Request.RewardValue == item) Withdraw(player, notice.Id);
+    }
+
     /// <summary>
     /// Deletes the letters of these types that the player has had for a day. Letters appear on the screen after each log-in, so those that need
     /// no answer must not pile up.

@@ -89,8 +89,16 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         foreach (var mission in now.Missions.Skip(1).Take(4)) await Finish(player, mission);
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         await Daily(player);
-        Assert.Single(HttpRecord.Read<NotificationsResult>(await player.Ask("notification/get-notifications")).Notifications, static letter =>
-            letter.Type == MissionNotices.OVER);
+        Assert.Single(await Letters());
+
+        // The letter goes with the last chest of its kind.
+        await player.Ask(new OpenChest { ItemId = ItemIds.GOLDEN_CHEST });
+        Assert.Single(await Letters());
+        await player.Ask(new OpenChest { ItemId = ItemIds.GOLDEN_CHEST });
+        Assert.Empty(await Letters());
+
+        async Task<IEnumerable<Notice>> Letters() =>
+            (await player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.Type == MissionNotices.OVER);
     }
 
     [Fact]
