@@ -64,7 +64,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
             To = Data.Progress,
             AddedPoints = result.addedLeaguePoints,
             // Some servers go on counting the hands of players who have a rank.
-            AddedHandsPlayed = before.IsUnranked ? result.addedHandsPlayed : 0,
+            AddedHandsPlayed = before.IsUnranked || result.newUnrankedState ? result.addedHandsPlayed : 0,
         });
     }
 

@@ -49,6 +49,21 @@ public sealed class LeagueManagerTests : StageTest
     }
 
     [Fact]
+    public void The_hand_after_which_the_game_learns_of_a_lost_rank_counts_towards_the_next_one()
+    {
+        LeagueExhibits.Stand(new(0, 1), 30);
+        LeagueManager.Instance.UpdateLeagueData(new()
+        {
+            userId = 7,
+            newUnrankedState = true,
+            totalHandsPlayed = 1,
+            addedHandsPlayed = 1,
+            leagueResetTime = (int)Data.UserLeague.demotionTime + 604_800,
+        });
+        Assert.Equal(1, m_Updates.Single().AddedHandsPlayed);
+    }
+
+    [Fact]
     public void League_data_of_other_players_do_not_change_the_players_own()
     {
         LeagueExhibits.Stand(new(0, 1), 30);
