@@ -13,6 +13,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tower;
@@ -31,7 +32,7 @@ public abstract class GameTest : StageTest
     /// <summary>More popups than ever open by themselves, even if some of them ignore the first presses.</summary>
     private const int MOST_NEWS = 100;
 
-    private int m_Frames;
+    private int m_Frames, m_Starts;
 
     /// <summary>A popup that has just opened by itself and that the test doesn't want to see.</summary>
     private BasePopup? m_Unwanted;
@@ -72,6 +73,8 @@ public abstract class GameTest : StageTest
         HasWheelOpened = false;
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
+        // The game's clock runs fast here, so two starts can log in at the same millisecond. The server would take these log-ins for one.
+        ExternalCommunicationManager.Instance.SetMasterVariable("start", ++m_Starts);
     }
 
     /// <summary>
