@@ -122,17 +122,25 @@ public sealed class Presence
     {
         int[] strangers = [.. others.Except(AllKnownTo(player)).Where(other => other != player)];
         if (strangers.Length == 0) return;
-        m_Line.Send(player, PlayerStatusUpdate.NAME, Removal(strangers));
-        m_Line.Send(strangers, PlayerStatusUpdate.NAME, Removal(player));
+        SendRemoval(player, strangers);
+        foreach (var stranger in strangers.Where(m_Line.IsOnline)) SendRemoval(stranger, player);
     }
-
-    private static PlayerStatusUpdate Removal(params int[] people) =>
-        new() { removeUser = true, userUpdateList = [.. people.Select(static id => new SFSGameServerUser { userId = id })] };
 
     private void SendStatus(int player, int about)
     {
         if (IsOnline(about)) SendList(player, [about]);
-        else m_Line.Send(player, PlayerStatusUpdate.NAME, Removal(about));
+        else SendRemoval(player, about);
+    }
+
+    /// <summary>Removes people from a player's list of users. The player's own status follows, since it can't be in the same message.</summary>
+    private void SendRemoval(int player, params int[] people)
+    {
+        m_Line.Send(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate
+        {
+            removeUser = true,
+            userUpdateList = [.. people.Select(static id => new SFSGameServerUser { userId = id })],
+        });
+        SendList(player, []);
     }
 
     /// <summary>

@@ -52,6 +52,9 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await ada.Wait(FriendEvents.ON_UPDATED);
         var gone = await ada.Wait(PlayerStatusUpdate.NAME, static told => SocketRecord.Read<PlayerStatusUpdate>(told).removeUser);
         Assert.Equal([bo.Player.Id], UsersIn(gone.Payload));
+        // Some games take a list without the player's own entry as the end of their application to a club, so that entry follows at once.
+        await ada.Ping();
+        Assert.Equal([ada.Player.Id], UsersIn(ada.Arrived.Last(static call => call.Command == PlayerStatusUpdate.NAME).Payload));
         Assert.False(ada.IsFriend(bo.Player.Id));
         Assert.Empty(await FriendsOf(ada));
         Assert.Empty(await Letters(ada));
