@@ -8,7 +8,8 @@ namespace Quillfern.Game.Ui;
 /// <summary>A padlock that can spring open and fall.</summary>
 public sealed class Padlock : Node
 {
-    private const float FALL = 1_400;
+    /// <summary>How far the lock falls, in heights of the window.</summary>
+    private const float FALL = 1.3f;
 
     private readonly Image m_Shackle = new("lobby/lock_shackle", 116) { Pivot = new Vector2(0.79f, 0.1f), Position = new Vector2(34, 38) };
 
@@ -23,7 +24,7 @@ public sealed class Padlock : Node
     /// <summary>Lets the lock fall out of the window.</summary>
     public void Fall(float delay)
     {
-        this.TweenY(-FALL, 0.9f, Ease.InQuad).Delay(delay);
+        this.TweenY(-FALL * Stage.Current.Screen.Canvas.Y, 0.9f, Ease.InQuad).Delay(delay);
         this.TweenRotation(-16, 0.9f, Ease.InQuad).Delay(delay);
     }
 }

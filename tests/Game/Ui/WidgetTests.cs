@@ -27,6 +27,19 @@ public sealed class WidgetTests : StageTest
     }
 
     [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(800, 1400)]
+    public void An_opened_padlock_falls_out_of_the_window(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var padlock = new Padlock();
+        Stage.Root.Add(padlock);
+        padlock.Fall(0);
+        Wait(1);
+        Assert.True(padlock.WorldPosition.Y < -Stage.Screen.Canvas.Y / 2 - 100, $"{padlock.WorldPosition.Y}");
+    }
+
+    [Theory]
     [InlineData(-60, 0.1f, 0)]
     [InlineData(-150, 0.1f, 1)]
     [InlineData(-150, 0.5f, 0)]
