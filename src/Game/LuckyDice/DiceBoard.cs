@@ -11,14 +11,15 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>The panel below the tray, with the stakes or free chips, and the buttons.</summary>
 internal sealed class DiceBoard : Node
 {
-    private const float PALE = 0.42f;
+    private const float PALE = 0.42f, BESIDE_PILE = -90;
 
     private static readonly TextLook m_FreeLook = TextLook.Gold with { Name = "FreeStake", Top = "#D2EEFF", Bottom = "#5CB8EE" };
 
     private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 };
     private readonly Label m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
     private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
-    private readonly Label m_LeftToLay = new("", TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-90, -24), MaxWidth = 450 };
+    private readonly Label m_FreeWords = new(Text.Key("FREE_ROLL"), TextLook.Title, 40) { Y = 20, MaxWidth = 450 };
+    private readonly Label m_LeftToLay = new("", TextLook.Soft, 24) { Y = -24, MaxWidth = 450 };
     private readonly Node m_Free = new() { Y = 24, Active = false };
     private readonly Image m_Glow = new("fx/glow", 420) { Light = true, Tint = "#3CA6E290" };
     private readonly Node m_Pile = new() { Position = new Vector2(-170, -8) };
@@ -33,11 +34,7 @@ internal sealed class DiceBoard : Node
         { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };
         Auto = new Button("ui/btn_blue", Text.Key("DICE_AUTO"), auto, 32)
         { Name = "DiceAuto", Anchor = Anchors.BottomRight, Position = new Vector2(-28, 24), Size = new Vector2(184, 96) };
-        m_Free.Add(
-            m_Glow,
-            m_Pile,
-            new Label(Text.Key("FREE_ROLL"), TextLook.Title, 40) { Pivot = Anchors.Left, Position = new Vector2(-90, 20), MaxWidth = 450 },
-            m_LeftToLay);
+        m_Free.Add(m_Glow, m_Pile, m_FreeWords, m_LeftToLay);
         var winWord = new Label(Text.Key("DICE_WIN"), TextLook.Soft, 26) { MaxWidth = 130 };
         Add(
             new Frame("ui/frame_panel") { Stretch = 0 }, Strip, m_Free, Clear, Play, Auto,
@@ -68,6 +65,9 @@ internal sealed class DiceBoard : Node
         m_Glow.X = left == 0 ? 0 : m_Pile.X;
         m_Pile.Clear();
         for (var i = 0; i < left; i++) m_Pile.Add(new ChipPicture(free.chipsValue, 104) { Y = i * 104 * 13 / 128f });
+        // Without the pile, the words are in the middle, where the banner of a win covers them.
+        foreach (var words in (ReadOnlySpan<Label>)[m_FreeWords, m_LeftToLay])
+            (words.Pivot, words.X) = left == 0 ? (Anchors.Centre, 0) : (Anchors.Left, BESIDE_PILE);
         m_LeftToLay.Text = left == 0 ? Text.Key("FREE_ROLL_READY") : Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{left}"));
     }
 }
