@@ -15,6 +15,9 @@ public sealed partial class ExhibitTests
 {
     private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
 
+    /// <summary>The beginnings of sample texts that are too long on purpose.</summary>
+    private static readonly string[] m_TooLong = ["Kostenlose Runde", "<size=300>Çağrı", "A name that is far too long", "The village keeps its lamps lit"];
+
     internal static string[] All { get; } =
         [.. Exhibits.All.SelectMany(static exhibit => exhibit.States.Select(state => $"{exhibit.Name}/{state.Name}").Prepend(exhibit.Name))];
 
@@ -73,17 +76,16 @@ public sealed partial class ExhibitTests
     {
         var english = Texts.Find;
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
-        Wait(stage);
-        var before = Cut(stage);
         try
         {
             var cut = new List<string>();
-            foreach (var language in Language.All.Skip(1))
+            foreach (var language in Language.All)
             {
                 Texts.Find = key => m_Texts.Find(key, language.Name);
                 Texts.LanguageChanged();
                 Wait(stage);
-                cut.AddRange(Cut(stage).Except(before).Select(label => $"{language.Name}, {label.Parent?.Name}: {label.Shown}"));
+                cut.AddRange(Cut(stage).Where(static label => !m_TooLong.Any(label.Shown.StartsWith))
+                    .Select(label => $"{language.Name}, {label.Parent?.Name}: {label.Shown}"));
             }
             if (cut.Count > 0) Assert.Fail(string.Join('\n', cut));
         }

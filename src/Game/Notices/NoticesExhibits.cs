@@ -41,7 +41,7 @@ public static class NoticesExhibits
 
     private static Notification Invitation => Friend with
     {
-        Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
+        Title = Text.Key("X_CALLS_YOU", ("NAME", "Wilhelmina Teasdale")),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
         Buttons = [Answer("DECLINE", "naked"), Answer("JOIN", "green")],
         IsFleeting = true,
