@@ -577,7 +577,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Points_for_the_club_appear_beside_the_name_of_the_hand()
+    public void Points_for_the_club_appear_between_the_cart_and_the_name_of_the_hand()
     {
         Begin();
         Join();
@@ -585,9 +585,9 @@ public sealed class CommunityTests : ClubTest
         TakeSeat();
         GameManager.Instance.AutoPlayPoker = true;
         RewardTextAnimation? points = null;
-        Until(() => (points = Stage.Root.Find<RewardTextAnimation>().FirstOrDefault(static gain => gain.Find<Label>().Single().Shown.Contains("club"))) is not null,
-            "the points", 90);
+        Until(() => (points = Stage.Root.Find("ClubPoints") as RewardTextAnimation) is not null, "the points", 90);
         Assert.True(points!.X + points.WidthOfText / 2 < 0, "They reach into the right half of the seat, where the name of the hand is.");
+        Assert.True(points.X - points.WidthOfText / 2 > -290, "They reach under the merchant's cart.");
     }
 
     [Fact]
@@ -602,9 +602,11 @@ public sealed class CommunityTests : ClubTest
         Server.Switch("""{"switch":"bots","perTable":3,"delay":0}""");
         TakeSeat();
         GameManager.Instance.AutoPlayPoker = true;
-        Until(() => Shows("+2 for the club") || Shows("+8 for the club"), "the usual points", 90);
-        var isWon = Shows("+8 for the club");
-        Until(() => Shows(isWon ? "+16 for the club" : "+4 for the club"), "twice as many", 2);
+        Until(() => SeesPoints(2) || SeesPoints(8), "the usual points", 90);
+        var isWon = SeesPoints(8);
+        Until(() => SeesPoints(isWon ? 16 : 4), "twice as many", 2);
+
+        bool SeesPoints(int points) => Stage.Root.Find("ClubPoints")?.Find<Label>().Single().Shown.Trim() == $"+{points}";
     }
 
     [Fact]

@@ -230,7 +230,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         if (game.View?.UserSeat is not { } seat) return;
         var multiplier = data.Multiplier;
-        var gain = new RewardTextAnimation(Written(data.Progress), 26);
+        var gain = new RewardTextAnimation(Written(data.Progress), 26) { Name = "ClubPoints" };
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);
         gain.Animate(SeatGain.ARRIVAL, RewardTextAnimation.USUAL + (multiplier > 1 ? BOOSTED_AFTER : 0));
@@ -248,7 +248,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         }, AFTER_STARS);
         if (multiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);
 
-        static Text Written(int points) => Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{points}"));
+        // Between the seat and the merchant's cart, there is no room for words.
+        static Text Written(int points) => Text.Marked($"+{Amounts.Written(points)} <sprite=\"cp_icon_v2\" index=0>");
     }
 
     private static void FlyCrests(Node seat)
