@@ -94,6 +94,9 @@ public sealed class PokerUserLeagueView : Node
     /// <summary>Fills the bar. Returns false if the table is closed meanwhile.</summary>
     private async Task<bool> ShowGain(LeagueUpdateData update)
     {
+        var hasStones = update is { AddedHandsPlayed: 0, AddedPoints: > 0 };
+        // The words "Chip leader", for example, also wait for the end of the experience, and have a sound of their own.
+        if (hasStones && !await Wait(m_Seat.Status.ReserveWords(SeatGain.ARRIVAL))) return false;
         var (from, to) = (update.From, update.Promoted ? update.From.Needed : update.Demoted ? update.From.Done : update.To.Done);
         // If the player's week has ended with the loss of their rank during the hand, the hand already counts towards the next one.
         var (hand, hands) = update.BecameUnranked ? update.To : (to, from.Needed);
@@ -105,7 +108,7 @@ public sealed class PokerUserLeagueView : Node
         // After a change of rank, the flag already marks the checkpoint of the new rank, which doesn't fit the old bar.
         m_Flag.Active &= !update.HasMoved;
         m_Place.TweenAlpha(1, FADE, Ease.Linear);
-        if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)
+        if (hasStones)
         {
             PlaySound(SoundNames.STARS_MOVE_UP);
             SeatGain.Fly(this, StonesFor(update.AddedPoints), MakeStone, m_Shield.Position, Catch);

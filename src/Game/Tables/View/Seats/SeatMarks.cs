@@ -35,8 +35,8 @@ public sealed class SeatMarks : Node
         return ReserveWords();
     }
 
-    /// <summary>Reserves the room over the seat for a few words that rise there. Returns the seconds until it is free.</summary>
-    /// <param name="seconds">How long the words are visible. The next ones may appear while they fade.</param>
+    /// <summary>Reserves the room over the seat for words or pictures that appear there. Returns the seconds until it is free.</summary>
+    /// <param name="seconds">How long they are visible. The next ones may appear while they fade.</param>
     public float ReserveWords(float seconds = RewardTextAnimation.USUAL)
     {
         var wait = Math.Max(0, m_FreeAt - Stage.Current.Time.Scaled);
