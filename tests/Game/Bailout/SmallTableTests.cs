@@ -85,6 +85,23 @@ public sealed class SmallTableTests : GameTest
     }
 
     [Fact]
+    public void An_open_list_of_tables_drops_the_small_one_when_the_player_has_got_chips()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1200}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CashGameChoice());
+        Until(() => Shows("Table 1 of 6"), "the small table", 10);
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "the buy-in", 30);
+        PopupManager.Instance.Hide<StartCashGamePopup>();
+        Until(() => Shows("Table 1 of 5"), "the other tables", 10);
+    }
+
+    [Fact]
     public void No_buy_in_follows_a_gift_that_the_player_has_claimed_at_a_table()
     {
         StartGame();

@@ -1,10 +1,11 @@
-using Quillfern.Game.Hints;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -47,7 +48,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
     }
 
     /// <summary>Events after which the popup is redrawn, since tables may have appeared, disappeared or opened for the player.</summary>
-    protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed];
+    protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed, UserEvents.OnChipsChanged];
 
     protected override Node Build()
     {
