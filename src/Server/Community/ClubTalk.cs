@@ -5,6 +5,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Bailout;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
@@ -112,13 +113,15 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Count(PlayedHand hand)
     {
         if (!hand.IsForMoney) return;
+        // Only players with few chips know the small table.
+        var table = services.Floor.Find(hand.Table)?.Kind is { } kind && kind.SaloonId != BailoutFeature.SmallTable.SaloonId ? kind.LanguageKey : "";
         foreach (var player in hand.Players)
             if (player is { HasWon: true, Category: >= HandCategory.FullHouse }
                 && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
                 Report(own.Club, MessageType.GoodHandWon, player.Player,
                     (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]),
                     (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)),
-                    (TalkArguments.TABLE, services.Floor.Find(hand.Table)?.Kind.LanguageKey ?? ""));
+                    (TalkArguments.TABLE, table));
     }
 
     /// <summary>Adds a line about what somebody has done in the club.</summary>

@@ -566,6 +566,23 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal("2,000", told.Payload.Object("args")!.Text(TalkArguments.CHIPS));
     }
 
+    [Theory]
+    [InlineData(1000, "")]
+    [InlineData(1001, "CASH_TABLE_1")]
+    public async Task The_club_hears_where_a_large_pot_was_won_unless_that_was_at_the_small_table(int location, string name)
+    {
+        using var ada = await Come();
+        await Found(ada, Plan());
+        var table = (await ada.Player.Ask("poker/play-game", new() { ["locationId"] = location, ["buyin"] = 5_000 })).Int("id");
+        await server.Ask(game =>
+        {
+            game.Features.Count(new(table, SaloonTypes.CASH_GAME, 501, 100, 1, [new(ada.Player.Id, 0, true, true, 1_000, 2_000, HandCategory.FullHouse)]));
+            return true;
+        });
+        var told = await ada.Wait(CommunityCommands.SAID, static told => told.Int("type") == (int)MessageType.GoodHandWon);
+        Assert.Equal(name, told.Payload.Object("args")!.Text(TalkArguments.TABLE));
+    }
+
     [Fact]
     public async Task Two_villagers_of_the_club_follow_a_call()
     {
