@@ -46,7 +46,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     /// <summary>Returns how often the player can still buy what a promotion sells; 0 if it is over.</summary>
     public int CountOf(int messageId) =>
-        PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
+        m_Messages.Concat(m_Triggered ?? []).Where(promotion => promotion.MessageId == messageId && ShouldShowToUser(promotion))
+            .Select(promotion => promotion.CountAt(Now, LimitedTimeSchedules)).FirstOrDefault();
 
     /// <summary>Reports that the player has seen a promotion. Some promotions end a set time after that.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)

@@ -114,14 +114,14 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void Two_deals_of_the_same_kind_can_both_be_opened()
+    public void Two_deals_of_the_same_kind_can_both_be_opened_until_they_end()
     {
         var now = Server.Now.ToUnixTimeSeconds();
         Begin($$"""
             {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 2 * HOUR}},"label":"DEAL_WEEKEND",
              "packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
             {"messageId":2,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + HOUR}},"label":"DEAL_DOUBLE",
-             "packages":["{{DOUBLE}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
+             "trigger":"CART","packages":["{{DOUBLE}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
             """);
         PutNewsAway();
         foreach (var title in (string[])["Twice the chips", "Diamond weekend"])
@@ -132,6 +132,14 @@ public sealed class DealTests : GameTest
             Until(() => PopupManager.Instance.IsPopupOpen<LimitedOffersPopup>() && Shows(title), "the deal", 10);
             PutNewsAway();
         }
+
+        // Deals of a log-in may wait for other popups until they are over.
+        var waiting = DealManager.Instance.Deals;
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * HOUR}}}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => DealManager.Instance.Deals.Count == 0, "the end of the deals", 10);
+        foreach (var deal in waiting) deal.Open();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
 
         Pressable? TileOf(string title) => Stage.Root.Find<Pressable>()
             .FirstOrDefault(tile => tile is { Name: "DealTile", IsActiveInTree: true } && tile.Find<Label>().Any(label => label.Shown == title));

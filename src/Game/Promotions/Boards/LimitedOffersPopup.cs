@@ -12,9 +12,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArguments<LimitedOffersPopup>
+public sealed record LimitedOffer(Bargain Bargain, int MessageId) : FleetingArguments, IPopupArguments<LimitedOffersPopup>
 {
     public int Left => PromotionMessageManager.Instance.CountOf(MessageId);
+
+    /// <summary>Whether the deal has sold out or ended while it was waiting to appear.</summary>
+    protected override bool IsPointless => Left == 0;
 
     /// <summary>Creates the deal, or returns null while its package isn't sold, or if the server hasn't said how the number falls.</summary>
     public static Deal? Make(PromotionMessageData promotion) =>
@@ -82,7 +85,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         return new Node { Stretch = 0, Content = { new Stand(1500) { HasStampCard = true, Content = { scene } }, balloon } };
     }
 
-    protected override void OnAppeared() => Refresh();
+    protected override void OnAppeared() => ShowLeft();
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, FollowTime);
 
     private static Node Well(Prize prize, float x) => new()
@@ -96,21 +99,21 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         },
     };
 
-    /// <summary>Turns the counter only while the player can see it: after a purchase, the merchant's thanks cover it.</summary>
+    /// <summary>
+    /// Turns the counter, or closes the popup when nothing is left. Does so only while the player can see it: after a purchase, the merchant's
+    /// thanks cover it.
+    /// </summary>
     private void FollowTime()
     {
-        if (PopupManager.Instance.Top is LimitedOffersPopup or null) Refresh();
+        if (PopupManager.Instance.Top is not (LimitedOffersPopup or null)) return;
+        if (Arguments.Left > 0) ShowLeft();
+        else Hide();
     }
 
-    private void Refresh()
+    private void ShowLeft()
     {
-        if (Arguments.Left is not (> 0 and var left))
-        {
-            Hide();
-            return;
-        }
-        m_Counter?.Show(left);
-        m_Seen = (Arguments.MessageId, left);
+        m_Counter?.Show(Arguments.Left);
+        m_Seen = (Arguments.MessageId, Arguments.Left);
     }
 
     private async void Buy() => await Arguments.Bargain.Buy(nameof(LimitedOffersPopup));
