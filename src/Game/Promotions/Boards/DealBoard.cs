@@ -91,7 +91,7 @@ internal sealed class DealBoard : Node
             }
             : BoardParts.Goods(Bargain.Product, 52, 32);
         goods.Y = -222;
-        var words = ShopLooks.Words(Bargain.Words, TextLook.Read, 22, 424, 46);
+        var words = ShopLooks.Words(Bargain.Words, TextLook.Read, 22, 400, 46);
         words.Y = -168;
         Add(BoardParts.Rope(-170, 0, 140));
         Add(BoardParts.Rope(170, 0, 140));
