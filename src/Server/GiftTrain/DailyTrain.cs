@@ -123,6 +123,7 @@ internal static class DailyTrain
         Name = "GIFT_TRAIN",
         Sku = $"com.orvanesoft.quillfern.deal{FIRST_PACKAGE + place}",
         DollarPrice = price,
+        ImageUrl = $"art/shop/chips_{place + 2}",
         Items = [.. load.Select(static item => new ItemWithAmount { ItemId = item })],
     };
 
