@@ -171,7 +171,7 @@ public static class CupsExhibits
 
     private static long[] Drawn(long buyIn) => [.. ((long[])[2, 3, 5, 10, 120, 240, 1_000]).Select(multiple => multiple * buyIn)];
 
-    /// <param name="look">The look of a special wheel, which has only one buy-in.</param>
+    /// <param name="look">The look of a special wheel, which has only one buy-in and fewer prizes.</param>
     internal static Tournament Wheel(TournamentVisuals? look = null) => new()
     {
         Visuals = look,
@@ -187,11 +187,11 @@ public static class CupsExhibits
             TournamentStartingChips = 2_500,
             BlindRaiseAfterSeconds = 120,
             BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
-            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Take(look is null ? 4 : 1).Select(static buyIn => new SpinAndPlayConfig
+            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Take(look is null ? 4 : 1).Select(buyIn => new SpinAndPlayConfig
             {
                 Buyin = buyIn,
-                MaxPrize = 1_000 * buyIn,
-                Prizes = Drawn(buyIn),
+                MaxPrize = (look is null ? 1_000 : 1_250) * buyIn,
+                Prizes = look is null ? Drawn(buyIn) : [.. ((long[])[5, 10, 50, 250, 1_250]).Select(multiple => multiple * buyIn)],
                 XpMultiplier = 1,
                 LpMultiplier = 1,
             })],

@@ -24,11 +24,12 @@ internal sealed class MerryWheel : PrizeWheel<MerryWheelSlice>
     {
         if (prizes.Length == 0) throw new ArgumentException("A wheel needs a prize.", nameof(prizes));
         var strong = (prizes.Length + 1) / 2;
+        var slices = (LEAST_SLICES + prizes.Length - 1) / prizes.Length * prizes.Length;
         return
         [
-            .. Enumerable.Range(0, (LEAST_SLICES + prizes.Length - 1) / prizes.Length * prizes.Length)
+            .. Enumerable.Range(0, slices)
                 .Select(i => i % prizes.Length)
-                .Select(i => i % 2 == 0 ? new MerryWheelSlice(prizes[i / 2], i / 2) : new MerryWheelSlice(prizes[strong + i / 2], null)),
+                .Select(i => i % 2 == 0 ? new MerryWheelSlice(prizes[i / 2], i / 2, slices) : new MerryWheelSlice(prizes[strong + i / 2], null, slices)),
         ];
     }
 }

@@ -23,6 +23,18 @@ public sealed class MerryWheelTests : StageTest
         Assert.Equal([("240K", true)], bright);
     }
 
+    [Theory]
+    [InlineData("Open", 7)]
+    [InlineData("Special", 10)]
+    public void Prizes_stay_within_their_slices(string wheel, int slices)
+    {
+        ShowState(ShowExhibit("SpinAndPlayPopup"), "SpinAndPlayPopup", wheel);
+        var prizes = Stage.Root.Find<PrizeSlice>().SelectMany(static slice => slice.Find<Label>()).ToArray();
+        Assert.Equal(slices, prizes.Length);
+        Assert.All(prizes, text =>
+            Assert.InRange(text.PreferredSize.X / 2, 1, (text.Y - text.PreferredSize.Y / 2) * MathF.Tan(MathF.PI / slices)));
+    }
+
     /// <summary>The blinds have just risen, and everybody is all in before the flop.</summary>
     [Fact]
     public void The_dealers_words_about_the_blinds_cover_none_of_the_last_table_cards()
