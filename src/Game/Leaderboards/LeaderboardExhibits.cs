@@ -15,7 +15,7 @@ public static class LeaderboardExhibits
 {
     private static readonly (string Name, string Face)[] m_People =
     [
-        ("Old Ivo", "avatar_08_ivo"), ("Bramble", "avatar_13_redpanda"), ("Marigold", "avatar_01_nana"), ("Oskar V.", "avatar_02_captain"),
+        ("Old Ivo", "avatar_08_ivo"), ("Bramble", "avatar_13_redpanda"), ("Marigold", "avatar_01_nana"), ("Oskar van Nootmuskat", "avatar_02_captain"),
             ("Zoë", "avatar_03_amara"),
         ("Kenji", "avatar_04_kenji"), ("Pippa", "avatar_07_pippa"), ("Дмитрий", "avatar_06_raj"), ("Thijs", "avatar_16_beaver"),
             ("Nutmeg", "avatar_20_squirrel"),
