@@ -42,11 +42,13 @@ internal static class NoticeWatch
     /// <summary>Deletes the notices that the last game has left. The script that waits for them ends soon, and shows nothing until then.</summary>
     internal static void End(string dataFolder) => File.Delete(FileIn(dataFolder));
 
-    /// <summary>Writes the notices to the file, and returns how to start the script.</summary>
+    /// <summary>
+    /// Writes the notices to the file, and returns how to start the script. Each text gets one line, even if a server has sent it with several.
+    /// </summary>
     internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<(double Time, string Title, string Message, string Picture)> notices, double pause)
     {
         File.WriteAllLines(FileIn(dataFolder), notices.SelectMany(static notice =>
-            (string[])[$"{Math.Ceiling(notice.Time)}", notice.Title, notice.Message, notice.Picture]));
+            (string[])[$"{Math.Ceiling(notice.Time)}", notice.Title.ReplaceLineEndings(" "), notice.Message.ReplaceLineEndings(" "), notice.Picture]));
         return new("sh", ["-c", SCRIPT, "quillfern-notices", FileIn(dataFolder), pause.ToString(CultureInfo.InvariantCulture)]) { WorkingDirectory = "/" };
     }
 

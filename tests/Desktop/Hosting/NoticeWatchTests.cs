@@ -42,7 +42,7 @@ public sealed class NoticeWatchTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;
         var due = SystemClock.Seconds + 3;
-        using var script = Start((0, "New missions", "Look at the \"board\"."), (0, "Новая дверь", "$(ls) 100 %"), (due, "Free chips", "A new pile"));
+        using var script = Start((0, "New missions", "Look at\nthe \"board\"."), (0, "Новая дверь", "$(ls) 100 %"), (due, "Free chips", "A new pile"));
         await Until(() => File.Exists(Shown));
         foreach (var signal in (string[])["-HUP", "-INT"])
             using (var kill = Process.Start("kill", [signal, $"{script.Id}"])) await kill.WaitForExitAsync();
