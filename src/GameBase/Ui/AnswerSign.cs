@@ -42,10 +42,13 @@ internal sealed class AnswerSign : Node, IUpdate
         }
         if (Now < m_NextLook) return;
         m_NextLook = Now + SECONDS_BETWEEN_LOOKS;
-        m_Wheel.Active = !Stage.Current.Root.Find<Loader>().Any(loader => loader.Parent != m_Wheel && loader.IsActiveInTree);
+        m_Wheel.Active = !Stage.Current.Root.Find<Loader>().Any(loader => loader.Parent != m_Wheel && loader.IsActiveInTree && IsVisible(loader));
     }
 
     protected override void OnEnable() => Hear(ExternalCommunicationEvents.OnAsked, Wait);
+
+    /// <summary>Whether the node and everything around it is in sight. A waiting button may have slid out of the window with its spinner.</summary>
+    private static bool IsVisible(Node node) => node.IsInSight && (node.Parent is null || IsVisible(node.Parent));
 
     private void FollowPresses()
     {

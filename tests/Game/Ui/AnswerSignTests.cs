@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
@@ -34,5 +35,23 @@ public sealed class AnswerSignTests : GameTest
         Until(() => Shows("Unmute") && !IsWaitingShown, "the silence", 10);
     }
 
-    private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree);
+    /// <summary>The roll button has a spinner of its own, but slides out of the window while the dice are requested.</summary>
+    [Fact]
+    public void A_waiting_sign_takes_the_place_of_a_button_that_has_left_the_window()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
+        Click("BoardButton");
+        Click("RollButton");
+        Wait(1.5f);
+        Assert.True(IsWaitingShown);
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
+        Until(() => !IsWaitingShown, "the answer", 10);
+    }
+
+    private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree && IsSeen(loader));
+
+    private static bool IsSeen(Node node) => node.IsInSight && (node.Parent is null || IsSeen(node.Parent));
 }
