@@ -55,7 +55,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
     private ItemData? m_Bought;
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.86f;
+    public override float Dims => 0.93f;
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged, PromotionMessageEvents.OnPromotionMessageAmountChanged];
 
