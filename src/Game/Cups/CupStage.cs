@@ -54,7 +54,7 @@ internal sealed class CupStage : Node
             {
                 new Row
                 {
-                    Spacing = 6,
+                    Spacing = 4,
                     Content =
                     {
                         person, players,
