@@ -60,10 +60,11 @@ internal sealed class CommunityHouse : Frame
             fact.Y = -90 + LINE * ((facts.Length - 1) / 2f - i);
             Add(fact);
         }
-        Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
         if (isOwn && Manager.UserCommunityRank == RankType.Founder)
             Add(new RoundButton("ui/btn_round_blue", "icons/globe", LookAround, 80) { Name = "OtherClubsButton", Position = new Vector2(142, 116) });
+        // Last, because the balloon that explains the rosettes has to cover everything else.
+        Add(Rosettes(club));
     }
 
     protected override void OnEnable()
