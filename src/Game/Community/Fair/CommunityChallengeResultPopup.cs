@@ -140,13 +140,14 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
     private Node ClubPart()
     {
         var club = CommunityManager.Instance.UserCommunity;
+        var room = Result.TrophyKey.Length == 0 ? 460 : 370;
         return new Node
         {
             Content =
             {
                 new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
                 new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Fair.PlaceOf(Result.CommunityRank))), TextLook.DarkBold, 32)
-                { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
+                { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = room },
                 new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23)
                 {
                     Pivot = Anchors.TopLeft,
@@ -154,7 +155,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                     Wraps = true,
                     PrefersOneLine = true,
                     LineHeight = 1.05f,
-                    MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370,
+                    MaxWidth = room,
                 },
                 new Label(Text.Key(
                     "COMMUNITY_V2_RESULT_PARTICIPATION_COUNT",
