@@ -31,6 +31,15 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
     public long Worth => Row == 0 ? Bet : Payout;
 }
 
+/// <summary>How a climb has ended.</summary>
+/// <param name="Climb">The climb with all cards that the player has turned, even a wrong one.</param>
+/// <param name="Path">The safe cards of every floor, from the lowest one on.</param>
+/// <param name="Payout">The chips that the player has received; 0 after a wrong card.</param>
+public sealed record TowerEnd(TowerRound Climb, IReadOnlyList<TowerRow> Path, long Payout)
+{
+    public bool IsLost => Payout == 0;
+}
+
 /// <summary>
 /// Requests each step of a climb from the server. After a failure it fetches the current state, so that no climb is lost.
 /// </summary>
@@ -58,9 +67,15 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         private set
         {
             field = value;
+            if (value is not null) Unseen = null;
             TowerEvents.OnTowerChanged.Raise();
         }
     }
+
+    /// <summary>
+    /// How the last climb has ended, if the player hasn't seen it: the tower closes when their turn begins at a table. Null for nothing.
+    /// </summary>
+    public TowerEnd? Unseen { get; set; }
 
     /// <summary>On while the rules are being fetched because the player wants to open the tower.</summary>
     public Busy Opening { get; } = new();
@@ -127,13 +142,16 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             await RequestConfig();
             return null;
         }
-        CurrentRound = turned is { CorrectTileGuessed: true, ReachedEnd: false } ? round with { Picks = [.. round.Picks, tile] } : null;
+        var higher = round with { Picks = [.. round.Picks, tile] };
+        if (turned is { CorrectTileGuessed: true, ReachedEnd: false }) CurrentRound = higher;
+        else End(new(higher, turned.CorrectPath, turned.ReachedEnd ? turned.Payout : 0));
         return turned;
     }
 
     /// <summary>Leaves the tower with the payout. Returns null if that fails; the climb is then in the state that the server reports.</summary>
     public async Task<TowerCashedOut?> CashOut()
     {
+        if (CurrentRound is not { } round) return null;
         var reply = await ExternalCommunicationManager.Instance.Ask(new CashOutTower());
         if (IsDestroyed) return null;
         if (!reply.IsResult(out var paid) || !paid.Success)
@@ -141,7 +159,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             await RequestConfig();
             return null;
         }
-        CurrentRound = null;
+        End(new(round, paid.CorrectPath, paid.Payout));
         return paid;
     }
 
@@ -157,6 +175,12 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     {
         base.OnCreate();
         HearAny(LoadEvents.OnGameDataRead, Load);
+    }
+
+    private void End(TowerEnd end)
+    {
+        Unseen = end;
+        CurrentRound = null;
     }
 
     private TowerDifficultyConfiguration? Find(int id) => Configuration?.Difficulties.FirstOrDefault(one => one.DifficultyId == id);

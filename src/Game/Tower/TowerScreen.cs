@@ -54,6 +54,12 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private bool IsBusy => m_Asking.IsOn || m_IsTurning;
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ShowUnseen();
+    }
+
     protected override void Leave()
     {
         m_HasLeft = true;
@@ -78,7 +84,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     /// </summary>
     private void Refresh()
     {
-        if (!IsBusy) Rebuild();
+        if (IsBusy) return;
+        Rebuild();
+        if (IsStarted) ShowUnseen();
     }
 
     /// <summary>Shows the manager's state. If the player already sees the tower, it travels to the floor to be played.</summary>
@@ -87,7 +95,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         m_IsOver = false;
         EndCelebration();
         var round = Tower.CurrentRound;
-        var difficulty = round?.Difficulty ?? Tower.Difficulty;
+        var difficulty = (round ?? Tower.Unseen?.Climb)?.Difficulty ?? Tower.Difficulty;
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
         m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: !IsStarted);
@@ -101,6 +109,23 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         }
         for (var row = 0; row < round.Row; row++) m_Tower.Floors[row].Light(round.Picks[row], isAtOnce: true);
         Deal(round, isAtOnce: !IsStarted);
+    }
+
+    /// <summary>Shows how the last climb has ended, if the panel closed before the player could see it.</summary>
+    private void ShowUnseen()
+    {
+        if (m_HasLeft || Tower.Unseen is not { } end) return;
+        var (turned, top) = (end.Climb.Picks, end.Climb.Difficulty.TotalRows);
+        var passed = end.IsLost ? turned.Count - 1 : turned.Count;
+        m_Tower.SinkTo(passed, isAtOnce: true);
+        for (var row = 0; row < passed; row++) m_Tower.Floors[row].Light(turned[row], isAtOnce: true);
+        if (end.IsLost) m_Tower.Floors[passed].Lay(turned[passed], isSafe: false);
+        else if (passed == top) m_Tower.LightTop();
+        else m_Tower.Floors[passed - 1].LightSign();
+        m_Map.Show(passed < top ? passed : -1, passed);
+        m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", end.Payout, isCounted: false);
+        m_IsTurning = true;
+        Run(End(end.Path, turned, end.IsLost));
     }
 
     /// <param name="isAtOnce">Whether the cards already lie there, because the panel opens during a climb.</param>
@@ -255,6 +280,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         m_IsOver = true;
         m_Board.Rest();
         yield return new Seconds(m_Tower.Reveal(path, turned, isLost));
+        Tower.Unseen = null;
         m_Tower.TravelUp(isLost ? turned.Count - 1 : turned.Count);
         if (m_Won is not null) m_Celebration = Run(Celebrate(m_Won));
         m_Board.Offer(Tower.Difficulty, again: true);

@@ -138,8 +138,11 @@ public sealed class TowerPopupTests : GameTest
         Assert.Equal((false, !isSafe), (ShowsKey("TOWER_OF_CHANCE_FAILED"), ShowsKey("TOWER_CLIMB_OVER")));
     }
 
-    [Fact]
-    public void A_tower_that_was_opened_again_follows_the_answer_to_an_earlier_card()
+    /// <summary>At a table, the tower closes whenever the player's turn begins.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wrong_card_is_shown_when_the_tower_opens_again(bool isOpenAgain)
     {
         Begin("[]");
         Open();
@@ -148,9 +151,15 @@ public sealed class TowerPopupTests : GameTest
         Click("TowerCard1");
         Wait(1);
         Click("CloseSideGame");
-        PopupManager.Instance.Show<TowerPopup>();
+        if (isOpenAgain) PopupManager.Instance.Show<TowerPopup>();
         Server.Switch("""{"switch":"release","path":"tower/select-tile"}""");
-        Until(() => Reachable("Stake200") is not null, "the next climb's stakes", 20);
+        Until(() => TowerManager.Instance.CurrentRound is null, "the end of the climb", 20);
+        if (!isOpenAgain) Open();
+        Until(() => Shows("Play again"), "the end of the climb in the tower", 5);
+        Click("CloseSideGame");
+        // The player has seen it now.
+        Open();
+        Assert.NotNull(Reachable("Stake200"));
     }
 
     [Fact]

@@ -81,11 +81,14 @@ internal sealed class TowerFloor : Node
 
     public void Turn(int tile, bool isSafe) => m_Cards[tile]?.Turn(isSafe);
 
+    /// <summary>Shows a card that the player has turned before the tower was opened.</summary>
+    public void Lay(int tile, bool isSafe) => Put(tile, new TowerCard(static () => { })).Lay(isSafe);
+
     /// <summary>Lights the floor when the player has passed it, and removes the other cards.</summary>
     public void Light(int picked, bool isAtOnce = false)
     {
         SetNow(false);
-        if (m_Cards[picked] is null) Put(picked, new TowerCard(static () => { })).Lay(true);
+        if (m_Cards[picked] is null) Lay(picked, isSafe: true);
         for (var i = 0; i < m_Cards.Length; i++)
         {
             m_Marks[i].Active = false;
