@@ -179,6 +179,23 @@ public sealed class LeagueTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
+    /// <summary>The words "Chip leader", for example, rise where the points burst out of the seat, and have a sound of their own.</summary>
+    [Fact]
+    public void League_points_at_the_seat_wait_for_words_that_rise_there()
+    {
+        Server.Switch("""{"switch":"bots","break":true}""");
+        SitDown();
+        var game = GamesController.Instance.Active!;
+        Until(() => game.View!.UserSeat is not null, "the player's own seat", 10);
+        LeagueEvents.OnLeagueUpdated.Raise(
+            new(new LeaguePlace(0, 1), new LeaguePlace(0, 1)) { GameId = game.GameId, From = (10, 100), To = (40, 100), AddedPoints = 30 });
+        Wait(3);
+        game.View!.UserSeat!.Status.ReserveWords(4);
+        Wait(2.5f);
+        Assert.False(Shows("+30"));
+        Until(() => Shows("+30"), "the points", 3);
+    }
+
     [Fact]
     public void A_rank_without_new_perks_is_only_celebrated_at_the_table()
     {
