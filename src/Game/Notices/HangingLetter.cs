@@ -15,10 +15,10 @@ internal sealed class HangingLetter : NotificationToast.Letter
 {
     private const float WIDTH = 780, HEIGHT = 190;
 
-    /// <summary>How much narrower the letter is in tall windows, where the name of a league needs room next to it.</summary>
+    /// <summary>How much narrower the letter is in tall windows if the name of the league needs room next to it.</summary>
     private const float NARROWER = 80;
 
-    /// <summary>The width of a button, and how much narrower it is in tall windows.</summary>
+    /// <summary>The width of a button, and how much narrower it is in a narrower letter.</summary>
     private const float ANSWER = 178, NARROWER_ANSWER = 8;
     private const float SECONDS = 0.33f;
 
@@ -36,9 +36,12 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// In very tall windows, the letter hangs up to UNDER_LEAGUE lower, so that it doesn't cover the name of a league. Windows up to
     /// FULL_HEIGHT have no room for that above the tables.
     /// </summary>
-    private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
+    private const float UNDER_LEAGUE = 76, FULL_HEIGHT = 1500;
 
     private const float CORD = 66;
+
+    /// <summary>How far the letter moves to disappear above the window's upper edge.</summary>
+    private const float AWAY = 420;
 
     private readonly Node m_Hung = new() { Stretch = 0 };
     private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
@@ -49,7 +52,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
-        (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
+        (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, AWAY, new Vector2(WIDTH, HEIGHT));
         m_Answers = Buttons(ANSWER);
         (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-24, 4));
         // Without a picture, the text begins right after the eyelet for the cord.
@@ -62,9 +65,11 @@ internal sealed class HangingLetter : NotificationToast.Letter
             (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));
             m_Paper.Add(icon);
         }
-        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 32)
+        // The title is drawn at half scale, since labels don't shrink text below 20 units, and two buttons leave little room for long names.
+        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 64)
         {
             Name = "Title",
+            Scale = new Vector2(0.5f),
             Anchor = Anchors.Left,
             Position = new Vector2(m_TextStart, 34),
         });
@@ -94,20 +99,24 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// <summary>In tall windows, the letter hangs below the round buttons, since the counters take the room next to them.</summary>
     public override void Fit(Vector2 canvas)
     {
-        var width = WIDTH - (WindowShape.IsTall ? NARROWER : 0);
-        Size = new Vector2(width, HEIGHT);
+        // Only below the name of the league, the letter has its full width, and can be as large as the counters.
+        var isUnderLeague = canvas.Y >= FULL_HEIGHT + 2 * UNDER_LEAGUE;
+        var isNarrow = WindowShape.IsTall && !isUnderLeague;
+        var grown = isUnderLeague ? WindowShape.Grown : 1;
+        var width = WIDTH - (isNarrow ? NARROWER : 0);
+        (Size, Scale) = (new Vector2(width, HEIGHT), new Vector2(grown));
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
-        var answer = ANSWER - (WindowShape.IsTall ? NARROWER_ANSWER : 0);
+        var answer = ANSWER - (isNarrow ? NARROWER_ANSWER : 0);
         foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
         var room = width - m_TextStart - 32 - News.ButtonCount * (answer + 12);
-        m_Title.MaxWidth = room;
-        // In tall windows, two buttons leave so little width for the text that it may need a third line.
-        var isCrowded = WindowShape.IsTall && News.ButtonCount > 1;
+        m_Title.MaxWidth = 2 * room;
+        // A narrow letter with two buttons has so little width for the text that it may need a third line.
+        var isCrowded = isNarrow && News.ButtonCount > 1;
         m_Title.Y = isCrowded ? 44 : 34;
         (m_Message.Size, m_Message.Y) = (new Vector2(room, isCrowded ? 74 : 60), isCrowded ? -13 : -12);
-        X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
-        m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
+        X = -grown * width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
+        m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) / grown : 0;
         // The cords have to hang beside the round buttons, not in front of them, and their eyelets must not cover the title.
         (m_Cords[0].X, m_Cords[1].X) = WindowShape.IsTall ? (m_TextStart - 18 - width / 2, 90) : (-330, 330);
     }
@@ -120,5 +129,5 @@ internal sealed class HangingLetter : NotificationToast.Letter
             .Append(this.TweenRotation(0, 0.18f, Ease.InOutSine)).Of(this);
     }
 
-    public override void Go(Action gone) => this.TweenY(HEIGHT + UNDER_BUTTONS, SECONDS, Ease.InExpo).OnComplete(gone);
+    public override void Go(Action gone) => this.TweenY(AWAY, SECONDS, Ease.InExpo).OnComplete(gone);
 }

@@ -41,7 +41,7 @@ public static class NoticesExhibits
 
     private static Notification Invitation => Friend with
     {
-        Title = Text.Key("X_CALLS_YOU", ("NAME", "Wilhelmina Teasdale")),
+        Title = Text.Key("X_CALLS_YOU", ("NAME", Friend.Title)),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
         Buttons = [Answer("DECLINE", "naked"), Answer("JOIN", "green")],
         IsFleeting = true,
@@ -109,7 +109,7 @@ public static class NoticesExhibits
     private static Notification Friend => new()
     {
         ID = "",
-        Title = "Ana María",
+        Title = "Wilhelmina Teasdale",
         Message = Text.Key("FRIEND_REQUEST_RECEIVED"),
         Icon = static size => new Face(1, "avatar_07_pippa", size, 12),
         Buttons = [Answer("DECLINE", "naked"), Answer("ACCEPT", "green")],
