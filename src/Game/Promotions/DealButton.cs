@@ -57,7 +57,7 @@ public sealed class DealButton : VillageButton
         public Tile(Deal deal, Action shut)
         {
             (m_Deal, m_Shut, Name, Size) = (deal, shut, "DealTile", new Vector2(PlaceTiles.TILE, 218));
-            Add(new RemotePicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
+            Add(new Image(DownloadManager.DrawingOf(deal.Picture, "icons/gift")) { Size = new Vector2(174, 122), Y = 48 });
             var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 4, 50);
             // In one line, long names would run into each other.
             (name.Y, name.PrefersOneLine) = (-44, false);
