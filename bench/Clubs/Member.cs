@@ -66,7 +66,7 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
     {
         while (Heard.Count < lines)
         {
-            if ((await line.Wait<ChatMessage>(CommunityCommands.SAID)).Message is not { Type: MessageType.Free } message) continue;
+            if ((await line.Wait<ClubMessage>(CommunityCommands.SAID)).Message is not { Type: MessageType.Free } message) continue;
             Heard.Add(message.Value);
             Times.Add(Stopwatch.GetElapsedTime(m_Said[message.Value]).TotalMilliseconds);
         }

@@ -104,7 +104,7 @@ internal sealed class Newcomer : IDisposable
     private async Task Handle(ExtensionMessage news)
     {
         if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(news.Payload.Int("sender"), news.Payload.Text("gameId"));
-        if (news.Command != CommunityCommands.SAID || SocketRecord.Read<ChatMessage>(news.Payload).Message is not { } line) return;
+        if (news.Command != CommunityCommands.SAID || SocketRecord.Read<ClubMessage>(news.Payload).Message is not { } line) return;
         if (line.Type == MessageType.RequestJoin)
         {
             Applicants++;
