@@ -35,6 +35,12 @@ public sealed class ScrollWell : Node
         }
     }
 
+    /// <summary>Whether the content is longer than the field. If not, it moves to the middle, since there is no scroll bar beside it.</summary>
+    public bool IsOverfull
+    {
+        set => View.Stretch = value ? new Edges(INSET, INSET, BAR_ROOM, INSET) : new Edges((INSET + BAR_ROOM) / 2, INSET);
+    }
+
     public ScrollView View { get; }
     public ScrollBar Bar { get; }
     public override Node Content => View.Content;

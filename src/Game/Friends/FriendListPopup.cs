@@ -29,6 +29,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     private OptionsSlider? m_Tabs;
     private HudBadge m_Knocking = HudBadge.Waiting(new Vector2(545, 342));
     private FriendRows? m_Rows;
+    private ScrollWell m_Well = new();
     private ListWell m_Requests = new();
     private Label m_Nobody = new("", TextLook.Faint, 28);
 
@@ -96,8 +97,9 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         else
         {
             m_Rows = new FriendRows(m_Size.X - 64, 120, static friend => new FriendListItem(friend));
-            m_Rows.Refresh();
-            m_Page.Add(new ScrollWell { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
+            m_Page.Add(m_Well = new ScrollWell
+            { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
+            RefreshRows();
         }
         FollowRequests();
     }
@@ -134,8 +136,15 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     private void FollowFriends()
     {
-        if (m_Rows is not null && HasFriends) m_Rows.Refresh();
+        if (m_Rows is not null && HasFriends) RefreshRows();
         else if (m_Tabs?.SelectedIndex == 0) ShowPage();
+    }
+
+    private void RefreshRows()
+    {
+        const float ABOVE_AND_BELOW = 28;
+        m_Rows?.Refresh();
+        m_Well.IsOverfull = m_Rows?.Size.Y + ABOVE_AND_BELOW > m_Page.Size.Y;
     }
 
     private void FollowLetters() => m_Rows?.Refresh();

@@ -85,9 +85,7 @@ public sealed class ListWell : Fitting, IKeepsState
     {
         m_List.Width = Extent.X - RIM - BAR_ROOM;
         FitTo(PreferredSize);
-        var isWhole = m_List.PreferredSize.Y <= Extent.Y - 2 * RIM;
-        var beside = (Extent.X - m_List.Width) / 2;
-        m_Well.View.Stretch = isWhole ? new Edges(beside, RIM) : new Edges(RIM, RIM, BAR_ROOM, RIM);
+        m_Well.IsOverfull = m_List.PreferredSize.Y > Extent.Y - 2 * RIM;
         if (m_Held is not { } held) return;
         m_Held = null;
         // Rows without a key are lost when their popup is redrawn. The scroll position then stays as it was.
