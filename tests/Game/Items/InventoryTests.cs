@@ -170,13 +170,14 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void Lucky_chest_is_described_in_words()
+    public void Balloon_describes_a_lucky_chest_in_words()
     {
         StartGame();
         SignIn();
         Give(ItemIds.LUCKY_CHESTS, 1);
         Until(() => Inventory.GetInventoryAmount(ItemIds.LUCKY_CHESTS) == 1, "the chest", 10);
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.LUCKY_CHESTS)));
+        Until(() => ShowsKey("ITEM_UNLOCK_TEXT"), "the invitation to open it", 10);
         Click("InfoButton");
         Assert.Contains(Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Find<Label>(),
             static label => label.Shown == LanguageManager.GetTranslation("INFO_LUCKY_CHEST"));

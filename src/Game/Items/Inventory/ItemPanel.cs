@@ -49,8 +49,8 @@ internal sealed class ItemPanel : Node
             Position = InfoButton,
             Active = ItemInfo.HasSomethingToTell(item),
         });
-        // The description of chests invites the player to open them.
-        Add(new Label(amount == 0 && item.Type == ItemTypes.CHEST ? Text.Key("ITEM_NOT_OWNED") : item.About, TextLook.Read, 26)
+        // The button's balloon says what is in a chest, so the panel only invites the player to open it.
+        Add(new Label(item.Type == ItemTypes.CHEST ? Text.Key(amount == 0 ? "ITEM_NOT_OWNED" : "ITEM_UNLOCK_TEXT") : item.About, TextLook.Read, 26)
         {
             Y = -182,
             Size = new Vector2(476, 74),
