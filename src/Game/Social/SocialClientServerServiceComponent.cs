@@ -16,7 +16,7 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
 {
     private const double BETWEEN_ROOM_PINGS = 45;
 
-    private RoomEntry? m_ClubRoom;
+    private string m_ClubRoom = "";
     private double m_LastRoomPing = double.NegativeInfinity;
 
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
@@ -55,7 +55,7 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
     /// <summary>Overridden to request no room: after the log-in, the server sends the next message without being asked.</summary>
     protected override void HandleLogin() { }
 
-    protected override void HandleRoom(RoomEntry room) => m_ClubRoom = room;
+    protected override void HandleRoom(RoomEntry room) => m_ClubRoom = room.Name;
 
     protected override void HandleBuddies(SystemMessage change)
     {
@@ -75,14 +75,14 @@ public sealed class SocialClientServerServiceComponent : BaseClientServerService
         else SendToBuddy(new(request, payload) { Receiver = Buddies.Find($"{payload.Int("recipient")}")?.Id ?? Buddy.OFFLINE });
     }
 
-    protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? m_ClubRoom : null;
+    protected override RoomEntry? RoomFor(string request) => CommunityCommands.InRoom.Contains(request) ? FindRoom(m_ClubRoom) : null;
 
     /// <summary>Pings the club's room less often than the server.</summary>
     protected override void InvokePublicPing()
     {
-        if (m_ClubRoom is null || Stage.Current.Time.Real - m_LastRoomPing <= BETWEEN_ROOM_PINGS) return;
+        if (FindRoom(m_ClubRoom) is not { } room || Stage.Current.Time.Real - m_LastRoomPing <= BETWEEN_ROOM_PINGS) return;
         m_LastRoomPing = Stage.Current.Time.Real;
-        Ping(m_ClubRoom);
+        Ping(room);
     }
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)

@@ -233,7 +233,9 @@ public sealed class PokerConnectionTests : StageTest
     {
         var social = SocialLine(static (server, message) =>
         {
-            if (message is ExtensionMessage { Command: CommunityCommands.JOIN_ROOM }) server.Send(new RoomEntry(12, "3").ToJoined());
+            if (message is not ExtensionMessage { Command: CommunityCommands.JOIN_ROOM }) return;
+            server.Send(new RoomEntry(12, "3").ToJoined());
+            server.Send(Leaves(5));
         });
         social.OnServerJoined += () => social.SendRequest([], CommunityCommands.JOIN_ROOM);
         social.Init();
@@ -244,6 +246,16 @@ public sealed class PokerConnectionTests : StageTest
             return m_Server.Received.Any(static call => call is { Command: CommunityCommands.SAY, Room: 12 });
         });
         Assert.All(m_Server.Received.Where(static call => call.Command == CommunityCommands.APPLY), static call => Assert.Equal(ExtensionMessage.ZONE, call.Room));
+
+        // Until now, only somebody else has left the room.
+        m_Server.Send(Leaves(0));
+        Soon(() =>
+        {
+            social.SendRequest([], CommunityCommands.SAY);
+            return m_Server.Received.Last(static call => call.Command == CommunityCommands.SAY).Room == ExtensionMessage.ZONE;
+        });
+
+        static SystemMessage Leaves(int user) => new(SystemAction.UserLeavesRoom, new() { ["r"] = 12, ["u"] = user });
     }
 
     /// <summary>This server sends the message back, but doesn't say that it is done.</summary>

@@ -67,7 +67,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         Node.Destroy();
     }
 
-    public RoomEntry? GetRoom() => m_SFS?.Room(RoomID);
+    public RoomEntry? GetRoom() => FindRoom(RoomID);
 
     /// <summary>
     /// Sends a request to the room. Until the player has their place there, the request waits, since the server would ignore it.
@@ -167,6 +167,9 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     protected virtual void HandleBuddyMessage(BuddyMessage message) { }
 
     protected void SendToBuddy(BuddyMessage message) => m_SFS?.SendToBuddy(message);
+
+    /// <summary>Returns the room with this name; null if the player isn't there.</summary>
+    protected RoomEntry? FindRoom(string name) => m_SFS?.Room(name);
 
     /// <summary>Returns the room that a request is for. Null for the zone.</summary>
     protected virtual RoomEntry? RoomFor(string request) => GetRoom();

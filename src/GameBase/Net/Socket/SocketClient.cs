@@ -15,6 +15,7 @@ public sealed class SocketClient
     private readonly Dictionary<string, RoomEntry> m_Rooms = [];
     private SocketLink? m_Link;
     private string? m_Farewell;
+    private int m_UserId;
 
     public event Action? Connected;
 
@@ -129,7 +130,7 @@ public sealed class SocketClient
         {
             case SystemAction.Login:
                 var answer = SocketRecord.Read<LoginAnswer>(message.Payload);
-                KnowsNumbers = answer.KnowsNumbers;
+                (m_UserId, KnowsNumbers) = (answer.Id, answer.KnowsNumbers);
                 if (answer.Refusal == LoginRefusal.None) LoggedIn.Raise();
                 else LoginRefused.Raise(answer.Refusal);
                 break;
@@ -139,6 +140,7 @@ public sealed class SocketClient
                 RoomJoined.Raise(room);
                 break;
             case SystemAction.RoomRemoved:
+            case SystemAction.UserLeavesRoom when message.Payload.Int("u") == m_UserId:
                 var id = message.Payload.Int("r");
                 if (m_Rooms.Values.FirstOrDefault(known => known.Id == id) is { } removed) m_Rooms.Remove(removed.Name);
                 break;
