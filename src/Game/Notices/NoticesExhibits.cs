@@ -44,6 +44,7 @@ public static class NoticesExhibits
         Title = Text.Key("X_CALLS_YOU", ("NAME", Friend.Title)),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
         Buttons = [Answer("DECLINE", "naked"), Answer("JOIN", "green")],
+        Importance = ImportanceLevel.Urgent,
         IsFleeting = true,
         DisplayTime = 30,
     };

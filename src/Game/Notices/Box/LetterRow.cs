@@ -43,9 +43,9 @@ internal sealed class LetterRow : Node
             answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
         var (left, width) = (picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
-        // The long title of an invitation gets a second line instead of the letter's age, since the invitation is always new.
+        // The long title of an invitation gets a second line instead of the letter's age. Urgent letters are always new.
         var title = new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left };
-        if (letter.IsFleeting)
+        if (letter.IsUrgent)
             (title.Position, title.Size, title.Align, title.Wraps, title.PrefersOneLine, title.LineHeight) =
                 (new Vector2(left, 26), new Vector2(width, 60), Anchors.Left, true, true, 1);
         else (title.Position, title.MaxWidth) = (new Vector2(left, 42), width);
@@ -54,14 +54,14 @@ internal sealed class LetterRow : Node
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, letter.IsFleeting ? -28 : 6),
+            Position = new Vector2(left, letter.IsUrgent ? -28 : 6),
             Size = new Vector2(width, 42),
             Align = Anchors.Left,
             Wraps = true,
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        if (!letter.IsFleeting)
+        if (!letter.IsUrgent)
             m_Sheet.Add(new TimeLabel(() => Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
             { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
         m_Sheet.Add(answers);
