@@ -65,6 +65,10 @@ internal sealed record Options
         return options;
     }
 
+    /// <summary>The height that is left free for the window's title bar, in pixels.</summary>
+    /// <param name="density">Pixels per unit of the design; more than 1 on displays with small pixels.</param>
+    public static int TitleBar(float density) => (int)(40 * density);
+
     /// <summary>
     /// Chooses the window's size. The size of the last start is used if it fits on the display. Otherwise, the window gets the size of the
     /// design, made smaller if the display has no room for that and a title bar.
@@ -73,7 +77,7 @@ internal sealed record Options
     /// <param name="density">Pixels per unit of the design; more than 1 on displays with small pixels.</param>
     public Options FitTo(Resolution display, float density)
     {
-        var titleBar = (int)(40 * density);
+        var titleBar = TitleBar(density);
         if (HasOwnSize || display.Height <= titleBar) return this;
         if (LastSize is { Width: >= 320, Height: >= 180 } last && last.Width <= display.Width && last.Height <= display.Height)
             return this with { Width = last.Width, Height = last.Height };

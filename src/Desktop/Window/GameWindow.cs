@@ -90,7 +90,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         set => m_Change += () => TurnFullScreen(value);
     }
 
-    public void Resize(int width, int height) => m_Change += () => Apply(width, height, IsFullScreen);
+    public void Resize(int width, int height) => m_Change += () =>
+    {
+        // The display also offers its own full size. A window of that size would have its lower edge out of sight, below its title bar.
+        var (room, titleBar) = (Sdl.Room, Options.TitleBar(Sdl.Density));
+        if (!IsFullScreen && room.Height > titleBar) (width, height) = (Math.Min(width, room.Width), Math.Min(height, room.Height - titleBar));
+        Apply(width, height, IsFullScreen);
+    };
 
     /// <summary>Runs until the window is closed.</summary>
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
