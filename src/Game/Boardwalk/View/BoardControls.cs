@@ -123,8 +123,10 @@ internal sealed class BoardControls : Node
         foreach (var control in (Node[])[m_Friends, m_Close, m_Roll, m_Back, m_Left, m_NightDeals]) control.Scale = new Vector2(grown);
         // Four kinds of dice have room beside the roll button only if they are smaller.
         m_Dice.Scale = new Vector2(Math.Min(grown, (Extent.X / 2 - 24 - ROLL_BUTTON * grown) / m_Dice.RowWidth));
-        m_ToLeft.Position = new Vector2(68 - 185 * m_Ways.Away, 6);
-        m_ToRight.Position = new Vector2(-68 + 185 * m_Ways.Away, 6);
+        // In tall windows, the arrows are lower. Otherwise, they would cover the factors of the deluxe dice.
+        var arrow = new Vector2((68 - 185 * m_Ways.Away) * grown, WindowShape.IsTall ? -60 * Extent.Y / Screen.Design.Y : 6);
+        (m_ToLeft.Position, m_ToLeft.Scale) = (arrow, new Vector2(-grown, grown));
+        (m_ToRight.Position, m_ToRight.Scale) = (arrow with { X = -arrow.X }, new Vector2(grown));
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Day.Away) * grown;
         // The friends' button has the same place as in the lobby.
         m_Friends.Position = m_Close.Position - new Vector2(96, 0) * grown;
@@ -183,7 +185,6 @@ internal sealed class BoardControls : Node
         Name = side < 0 ? "BoardLeft" : "BoardRight",
         Anchor = new Vector2(0.5f + side / 2f, 0.5f),
         Pivot = Anchors.Centre,
-        Scale = new Vector2(side, 1),
     };
 
     /// <summary>Buttons that slide out of the window together.</summary>
