@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
@@ -588,6 +589,24 @@ public sealed class CommunityTests : ClubTest
         Until(() => (points = Stage.Root.Find("ClubPoints") as RewardTextAnimation) is not null, "the points", 90);
         Assert.True(points!.X + points.WidthOfText / 2 < 0, "They reach into the right half of the seat, where the name of the hand is.");
         Assert.True(points.X - points.WidthOfText / 2 > -290, "They reach under the merchant's cart.");
+    }
+
+    /// <summary>For members of a club, the cart stands further to the right than for others, beside the club's button.</summary>
+    [Fact]
+    public void The_merchants_cart_covers_no_boosters_clock_at_the_seat()
+    {
+        Begin();
+        Join();
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        TakeSeat();
+        Until(() => Reachable("CartButton") is not null && Stage.Root.Find<PokerUserView>().Any(), "the cart and the player's seat", 20);
+        var cart = Reachable("CartButton")!.Find<Image>().First();
+        var roof = cart.Box.In(cart.World);
+        var clocks = Stage.Root.Find<PokerUserView>().Single().Find<BoosterClock>().Select(static clock => new Box(-20, -20, 170, 40).In(clock.World)).ToArray();
+        Assert.Equal(3, clocks.Length);
+        Assert.All(clocks, clock => Assert.True(clock.Bottom >= roof.Top || clock.Left >= roof.Right, $"{clock} lies under the cart at {roof}."));
     }
 
     [Fact]

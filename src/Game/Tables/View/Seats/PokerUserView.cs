@@ -74,12 +74,17 @@ public sealed class PokerUserView : PokerPlayerView
         PlaceClocks();
     }
 
-    /// <summary>Puts the clocks in a column or, in tall windows, in a row. That row makes room for the notice.</summary>
+    /// <summary>
+    /// Puts the clocks between a neighbour and the merchant's cart, where there is room for two rows. In tall windows, they stand in one row,
+    /// which makes room for the notice.
+    /// </summary>
     private void PlaceClocks()
     {
         var (isTall, row) = (WindowShape.IsTall, m_Notice.Active ? -184 : -160);
         foreach (var (i, clock) in Clocks.Children.Index())
-            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-364, -48 - 36 * i), Vector2.One);
+            (clock.Position, clock.Scale) = isTall
+                ? (new Vector2(188 * i - 252, row), new Vector2(0.95f))
+                : (new Vector2(138 * (i / 2) - 364, -48 - 34 * (i % 2)), new Vector2(0.9f));
     }
 
     protected override void OnEnable()
