@@ -153,7 +153,7 @@ public static class CommunityExhibits
         Communities =
         [
             Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000),
-            Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
+            Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000, needed: 100_000),
             Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000),
             Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
             Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000),
@@ -329,7 +329,9 @@ public static class CommunityExhibits
     private static CommunityBadge Badge(int ground, int pattern, int colour, int sign) =>
         new(1 + ground, 21 + pattern, 41 + colour, 61 + sign);
 
-    private static SearchedCommunity Club(int id, string name, CommunityBadge badge, CommunityType type, int level, int members, long chips) =>
+    /// <param name="needed">The chips that players need to join.</param>
+    private static SearchedCommunity Club(
+        int id, string name, CommunityBadge badge, CommunityType type, int level, int members, long chips, long needed = 0) =>
         new()
         {
             CommunityId = id,
@@ -337,6 +339,7 @@ public static class CommunityExhibits
             Badge = badge,
             CommunityType = type,
             MinimumLevel = level,
+            MinimumChips = needed,
             MemberCount = members,
             MaximumMembers = 50,
             TotalChips = chips,

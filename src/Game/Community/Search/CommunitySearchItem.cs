@@ -56,7 +56,8 @@ internal sealed class CommunitySearchItem : Node
         if (club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity)
             kind = Text.Key("CLUB_FROM_LEVEL", ("KIND", kind), ("LEVEL", $"{club.MinimumLevel}"));
         if (club.MinimumChips == 0) return kind;
-        var chips = Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.ShortFormatNumberRichText(club.MinimumChips)));
+        // In most languages, there is no room for the word.
+        var chips = Text.Marked($"{Amounts.ShortFormatNumber(club.MinimumChips, 1_000)} <sprite=\"chips_icon\" index=0>");
         return Text.Key("CLUB_WITH_CHIPS", ("KIND", kind), ("CHIPS", chips));
     }
 
