@@ -124,7 +124,7 @@ internal sealed class DayPanel : Node
                 new Label(heading, TextLook.Light, 32)
                 {
                     Align = Anchors.Left,
-                    Size = new Vector2(360, 72),
+                    Size = new Vector2(336, 72),
                     Wraps = true,
                     PrefersOneLine = true,
                     LineHeight = 1.05f,
