@@ -26,7 +26,7 @@ internal sealed class DayPanel : Node
 
     private DayPanel()
     {
-        (Anchor, Pivot, Position, Size) = (Anchors.Bottom, Anchors.Bottom, new Vector2(-186, 22), new Vector2(1240, 156));
+        (Anchor, Pivot, Size) = (Anchors.Bottom, Anchors.Bottom, new Vector2(1240, 156));
         Add(m_Panel);
     }
 

@@ -27,6 +27,14 @@ internal sealed class GiftLane : Node
     private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140, SIGN_END = 290;
     private const float PULSE = 1.25f, PULSE_SECONDS = 0.25f;
 
+    /// <summary>
+    /// In windows that are higher than this, both panels have room below the village, one below the other. They are then larger.
+    /// </summary>
+    private const float PANELS_FIT = 1900;
+
+    /// <summary>The village's place in tall windows, and the lower edges of the panels below it, all counted from the window's middle.</summary>
+    private const float TALL_VILLAGE = -72, UPPER_PANEL = -644, LOWER_PANEL = -904;
+
     private readonly Action m_Close;
     private readonly Frame m_Title;
     private readonly Label m_Name = new(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 };
@@ -112,12 +120,13 @@ internal sealed class GiftLane : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>In tall windows the signs are larger, and the village is closer to the panels.</summary>
+    /// <summary>In tall windows the signs are larger, and the village and the panels are closer together.</summary>
     protected override void Arrange()
     {
-        m_Village.Y = WindowShape.IsTall ? -72 : 0;
+        m_Village.Y = WindowShape.IsTall ? TALL_VILLAGE : 0;
         foreach (var sign in m_Signs.Children) sign.Scale = new Vector2(WindowShape.Grown);
         m_Title.Position = WindowShape.IsTall ? new Vector2(0, TITLE_UNDER_PURSE) : new Vector2(Math.Max(0, BESIDE_PURSE - Extent.X / 2), TITLE_Y);
+        PlacePanels();
     }
 
     private static void Explain() => TipManager.Instance.ShowTip(TipId.EventCalendar, force: true);
@@ -201,7 +210,6 @@ internal sealed class GiftLane : Node
         {
             Anchor = Anchors.Bottom,
             Pivot = Anchors.Bottom,
-            Position = new Vector2(HALL, 22),
             Size = new Vector2(420, 156),
             Content =
             {
@@ -210,6 +218,17 @@ internal sealed class GiftLane : Node
                 new TimeLabel(GoldenDoors, TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
+        PlacePanels();
+    }
+
+    private void PlacePanels()
+    {
+        // Panels that have just been replaced are still there until the end of the frame.
+        if (m_Panels.Children is not [.., var day, var doors]) return;
+        var (hasRows, middle) = (Extent.Y > PANELS_FIT, Extent.Y / 2);
+        day.Scale = doors.Scale = new Vector2(hasRows ? WindowShape.Grown : 1);
+        day.Position = hasRows ? new Vector2(0, middle + UPPER_PANEL) : new Vector2(-186, 22);
+        doors.Position = hasRows ? new Vector2(0, middle + LOWER_PANEL) : new Vector2(HALL, 22);
     }
 
     /// <summary>
