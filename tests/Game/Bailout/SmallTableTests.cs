@@ -111,8 +111,7 @@ public sealed class SmallTableTests : GameTest
         UntilLobby();
         PutNewsAway();
         var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1000);
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        SitDownAt(new(table, table.MinBuyin));
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
         Until(() => Wallet.Instance.ShownChips == 5_200, "the gift", 30);
         Wait(3);

@@ -10,7 +10,6 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
@@ -397,8 +396,7 @@ public sealed class ThrowTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":2}""");
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[4,4],[1,2]]}""");
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        SitDownAt(new(table, table.MinBuyin));
         if (isDeluxe) BoardwalkPopup.Open(ItemIds.JADE_DICE);
         else BoardwalkPopup.Open();
         Until(() => Reachable(isDeluxe ? "DeluxeRollButton" : "RollButton") is not null, "the board", 10);

@@ -685,8 +685,7 @@ public sealed class CupPlayTests : GameTest
         if (isAtTable)
         {
             var cash = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-            TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));
-            Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+            SitDownAt(new(cash, cash.MinBuyin));
         }
         CupOffers.Join(cup, cup.MinBuyin);
         Until(IsOpen<SitNGoPopup>, "the offer", 10);

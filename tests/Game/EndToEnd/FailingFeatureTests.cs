@@ -8,7 +8,6 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
@@ -114,8 +113,7 @@ public sealed class FailingFeatureTests : GameTest
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         // On a busy machine, the game shows the player's turn late.
         Server.Switch($$"""{"switch":"table","saloonId":{{table.SaloonId}},"userDecisionTime":120}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(table, table.MaxBuyin));
         var (game, hands) = ((PokerGame)GamesController.Instance.Active!, 0);
         game.Events.OnDevideWin.Add((_, _) => hands++);
         game.Events.OnTurnStart.Add((_, _, player) =>

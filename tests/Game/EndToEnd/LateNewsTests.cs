@@ -3,7 +3,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
@@ -40,8 +39,7 @@ public sealed class LateNewsTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        SitDownAt(new(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
     }
 
     [Fact]

@@ -1,5 +1,4 @@
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -19,8 +18,7 @@ public sealed class TablePlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
         // The player sits down without the automatic top-off, which would change their stack between hands.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(table, table.MaxBuyin / 2));
 
         var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();
@@ -46,8 +44,7 @@ public sealed class TablePlayTests : GameTest
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(table, table.MaxBuyin / 2));
 
         var game = (PokerGame)GamesController.Instance.Active!;
         game.Events.OnTurnStart.Add((_, _, player) =>

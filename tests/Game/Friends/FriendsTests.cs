@@ -98,8 +98,7 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         Befriend(bo);
         var game = bo.Sit();
-        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(4001)!, 2_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(FriendStatus.TournamentOf(4001)!, 2_000));
         Click("VaultButton");
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Click("AnswerButton");
@@ -517,8 +516,7 @@ public sealed class FriendsTests : GameTest
         Begin();
         using var bo = new Neighbour(Server);
         Befriend(bo);
-        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000));
         // Some servers name the friend's present table only, and not when the friend has called.
         var table = new FriendVariables { last = new() { gameId = 999, locationId = 1001 } }.ToSocketObject();
         Server.Ask(server => Send(server, new Buddy($"{bo.Id}", bo.Id, table).ToVariables(), CallOf(bo, 999, calledAt: 0)));
@@ -535,8 +533,7 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         Befriend(bo);
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000));
         var game = bo.Sit(location: 2001);
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Click("CloseLetterButton");
@@ -607,8 +604,7 @@ public sealed class FriendsTests : GameTest
         game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Until(() => Calls.Any(), "the call", 10);
-        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
         Assert.Empty(Calls);
     }
 
@@ -701,8 +697,7 @@ public sealed class FriendsTests : GameTest
         Begin();
         using var bo = new Neighbour(Server);
         Befriend(bo);
-        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000));
         Click("FriendsButton");
         Until(() => Reachable("CallFriendButton") is not null, "the friend", 10);
         Server.Switch("""{"switch":"bots","perTable":1}""");

@@ -4,7 +4,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
@@ -218,8 +217,7 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         PutNewsAway();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        SitDownAt(new(table, table.MinBuyin));
         List<BasePopup?> opened = [];
         PopupEvents.OnPopupOpened.Add(opened.Add);
         var stacks = string.Join(',', Enumerable.Range(0, table.Template.SeatCount).Select(static seat => seat switch { 0 => 50, 1 => 5_000, _ => 0 }));

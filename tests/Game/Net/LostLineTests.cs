@@ -51,8 +51,7 @@ public sealed class LostLineTests : GameTest
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":0}""");
         var kind = TournamentManager.Instance.GetTournamentByUid(location)!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(kind, kind.MinBuyin));
         var (game, player) = (GamesController.Instance.Active!, (int)User.UserID);
         var table = int.Parse(game.GameId, CultureInfo.InvariantCulture);
         foreach (var command in (string[])["UserLeft", BlackjackCommands.ON_PLAYER_LEAVES]) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");

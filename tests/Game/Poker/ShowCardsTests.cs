@@ -1,5 +1,3 @@
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -12,13 +10,7 @@ public sealed class ShowCardsTests : GameTest
     [Fact]
     public void A_player_who_shows_their_cards_sees_them_turned_without_an_answer()
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        SitDownWithVillager();
         Server.Switch($$"""{"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":1,"stacks":[5000,5000,0,0,0],"moves":[[1,5,0]]}""");
         Server.Switch("""{"switch":"hold","command":"player_cards_revealed"}""");
         Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
@@ -116,8 +115,7 @@ public sealed class WorkedHandTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         return (PokerGame)GamesController.Instance.Active!;
     }
 }

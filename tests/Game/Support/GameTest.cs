@@ -12,10 +12,13 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
@@ -215,6 +218,25 @@ public abstract class GameTest : StageTest
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
+    }
+
+    /// <summary>Goes to a table and waits until the player has a seat there.</summary>
+    protected void SitDownAt(TournamentRequest table)
+    {
+        TableStarter.Instance.StartTournament(table);
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+    }
+
+    /// <summary>Starts the game, and seats the player and one villager at the cheapest cash table, where no hand begins yet.</summary>
+    protected Tournament SitDownWithVillager()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        SitDownAt(new(table, table.MinBuyin));
+        return table;
     }
 
     /// <summary>Waits until the player's social connection has reached the server.</summary>

@@ -97,8 +97,7 @@ public sealed class LeavingTests : GameTest
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        SitDownAt(new(table, table.MinBuyin));
         var before = GamesController.Instance.Active;
         Click("VaultButton");
         Until(PopupManager.Instance.IsPopupOpen<VaultPopup>, "the vault", 5);
@@ -216,18 +215,5 @@ public sealed class LeavingTests : GameTest
         Stage.Keyboard.Escape();
         Until(() => Shows("Leave the table?"), "the question", 5);
         Assert.True(ShowsKey("LEAVE_SURE_BROKE"));
-    }
-
-    /// <summary>Seats the player and one villager at the cheapest cash table, where no hand begins yet.</summary>
-    private Tournament SitDownWithVillager()
-    {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
-        return table;
     }
 }
