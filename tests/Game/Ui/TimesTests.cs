@@ -41,6 +41,18 @@ public sealed class TimesTests : StageTest
     }
 
     [Theory]
+    [InlineData("English", "January 1, 2027", "Friday, January 1, 2027")]
+    [InlineData("French", "1er janvier 2027", "vendredi 1er janvier 2027")]
+    [InlineData("Portuguese", "1º de janeiro de 2027", "sexta-feira, 1º de janeiro de 2027")]
+    [InlineData("German", "1. Januar 2027", "Freitag, 1. Januar 2027")]
+    public void The_first_of_a_month_has_its_own_form(string language, string date, string withWeekday)
+    {
+        LanguageManager.Instance.UpdateLanguage(language);
+        var day = new DateTime(2027, 1, 1);
+        Assert.Equal((date, withWeekday), (Times.Date(day).Value, Times.ConvertedDateTime(day, "D").Value));
+    }
+
+    [Theory]
     [InlineData(300, "05:00", "05:00")]
     [InlineData(3_599, "59:59", "59:59")]
     [InlineData(3_600, "00:00", "01:00:00")]

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
@@ -9,7 +10,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>
 /// Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago". Timers have the same letters in all languages.
 /// </summary>
-public static class Times
+public static partial class Times
 {
     /// <summary>Writes hours:minutes:seconds. A day counts as 24 hours.</summary>
     public static string FormatTimeSeconds(double seconds)
@@ -94,8 +95,8 @@ public static class Times
         static Text Ago(string key, double amount) => Text.Key(key, ("AMOUNT", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Writes a date in the given format, with the month names of the chosen language.</summary>
-    public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
+    /// <summary>Writes a date in the given format, which has no time of day, with the month names of the chosen language.</summary>
+    public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => Write(date, format, LanguageManager.Instance.CurrentCulture));
 
     /// <summary>Writes a date with the order, words and punctuation of the chosen language.</summary>
     public static Text Date(DateTime date) => Written(date, static form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','));
@@ -117,8 +118,18 @@ public static class Times
         var pattern = patternOf(culture.DateTimeFormat);
         // Russian patterns end in "г." after the year. At the end of a sentence there would be two full stops.
         var end = pattern.IndexOf(YEAR, StringComparison.Ordinal);
-        return date.ToString(end < 0 ? pattern : pattern[..(end + YEAR.Length)], culture);
+        return Write(date, end < 0 ? pattern : pattern[..(end + YEAR.Length)], culture);
     });
+
+    /// <summary>Writes a date. Some languages write the first day of a month as "1er" or "1º", which .NET's cultures don't.</summary>
+    private static string Write(DateTime date, string format, CultureInfo culture)
+    {
+        var written = date.ToString(format, culture);
+        return date.Day == 1 ? LoneOne().Replace(written, Text.Key("PAGE_FIRST_DAY").Value, 1) : written;
+    }
+
+    [GeneratedRegex(@"\b1\b")]
+    private static partial Regex LoneOne();
 
     private static StringBuilder Begin(TimeSpan left)
     {
