@@ -75,7 +75,8 @@ public sealed class ThrowTests : GameTest
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":{{rolls}}}""");
         Click("BoardButton");
         Click("RollButton");
-        Until(() => Shows(words), "the words for the second roll", 60);
+        // The roll button later says "Roll again in", so only the band's exact words count.
+        Until(() => Stage.Root.Find<Label>().Any(label => label.IsActiveInTree && label.Shown == words), "the words for the second roll", 60);
         Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
     }
 

@@ -16,8 +16,10 @@ public sealed class MissionRewardTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         // Missions with board money come at least every other day.
+        var days = 0;
         do
         {
+            Assert.InRange(++days, 1, 2);
             Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
             StartGame();
             UntilLobby();

@@ -141,7 +141,8 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal(("LightBlue", "art/calendar/gift_winter", ""), (lane.Colour, lane.Events[0].GiftPicture, lane.Events[6].GiftPicture));
         await Forward(9 * 86_400);
         var next = (await player.Ask(new GetGiftCalendar())).Calendar!;
-        Assert.NotEqual((lane.GiftCalendarId, lane.Colour), (next.GiftCalendarId, next.Colour));
+        Assert.NotEqual(lane.GiftCalendarId, next.GiftCalendarId);
+        Assert.NotEqual(lane.Colour, next.Colour);
         Assert.Equal("", next.Events[0].GiftPicture + next.LeftPicture + next.BonusText);
 
         Task Forward(long seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
