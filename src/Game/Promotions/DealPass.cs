@@ -11,7 +11,10 @@ public enum DealPass
     /// <summary>The player wants to see the deals. Shows all messages, the boards, and then each offer.</summary>
     Asked,
 
-    /// <summary>The player has bought or used up something, and there may be new deals. Shows the same as <see cref="Asked"/>.</summary>
+    /// <summary>
+    /// The player has bought or used up something, and there may be new deals. Shows the same as <see cref="Asked"/>, but the boards only if one
+    /// of them is new.
+    /// </summary>
     Update,
 
     /// <summary>An article has led the player to the deals. Shows all messages and the boards.</summary>

@@ -44,7 +44,7 @@ public sealed class GameStatistics : HttpRecord
 {
     public int LoginCount;
 
-    /// <summary>How many chests the player has opened that were the reward for missions or cups.</summary>
+    /// <summary>How many chests of missions, rings and tickets of cups, and full stamp cards the player has claimed.</summary>
     public int AchievementsCompleted;
 
     protected override void Fields(JsonKeys keys) =>

@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Counts what players have done at the tables. The names of the counters are stored, so they must never change.</summary>
+/// <summary>Counts what players have done, mostly at the tables. The names of the counters are stored, so they must never change.</summary>
 public sealed class Statistics(Database database)
 {
     public const string LOGINS = "loginCount", ACHIEVEMENTS = "achievementsCompleted";
