@@ -104,13 +104,14 @@ internal sealed class SpinningWheelStage : Node
             ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
         m_Group.Add(m_Hosts);
         m_Group.Add(m_Bonus = new SpinBonus(wheel));
+        var help = () => WheelHelp.Show(wheel);
         // In front of the lobby, the buttons would cover those in the lobby's corners.
-        m_Corners = !wheel.IsDaily ? new SceneCorners("Wheel", Explain, close) : new Node
+        m_Corners = !wheel.IsDaily ? new SceneCorners("Wheel", help, close) : new Node
         {
             Y = 345,
             Content =
             {
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "WheelHelp", X = -BESIDE },
+                new RoundButton("ui/btn_round_blue", "icons/help", help) { Name = "WheelHelp", X = -BESIDE },
                 new CloseButton(close, 104) { Name = "CloseWheel", X = BESIDE },
             },
         };
@@ -399,23 +400,4 @@ internal sealed class SpinningWheelStage : Node
             _ => Text.Key("TOKEN_WHEEL_EMPTY"),
         };
     }
-
-    private void Explain()
-    {
-        var (title, message) = m_Wheel switch
-        {
-            { IsDaily: true } => ("DAILY_WHEEL_POPUP_INFORMATION_TITLE", "DAILY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
-            { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
-            _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
-        };
-        var help = Text.Key(message);
-        // Not every server says how likely the slices are.
-        if (m_Wheel.Config.Slices.Any(static slice => slice.Chance > 0))
-            help = Text.Key("WHEEL_CHANCES", ("RULES", help), ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)),
-                ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
-        HelpMessage.Show(Text.Key(title), help, m_Wheel.IsForTokens ? "spinning_wheel_faq" : "daily_wheel_faq");
-    }
-
-    private Text ChanceOf(string winType) =>
-        Amounts.Percent(m_Wheel.Config.Slices.Where(slice => slice.WinType == winType).Sum(static slice => slice.Chance));
 }
