@@ -40,28 +40,28 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 
     protected override void OnCreate()
     {
-        HearAny(UserEvents.OnLevelChanged, FollowPayment);
+        HearAny(UserEvents.OnLevelChanged, FetchBalance);
         foreach (var paid in (string[])
             [TournamentCommands.ON_ENTRY_FEE, TournamentCommands.ON_SIT_N_GO_RESULT, TournamentCommands.ON_SPIN_AND_PLAY_RESULT])
-            GamesController.Instance.Listen<EmptyRecord>(paid, (_, _) => FollowPayment(), atOnce: true);
+            GamesController.Instance.Listen<EmptyRecord>(paid, (_, _) => FetchBalance(), atOnce: true);
         Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {
             // Other servers don't say, either, what the buy-in has left in the bank.
             if (game.MayHaveSeat || !Wallet.Instance.IsReported) game.Table.Events.OnEntered.Add(Ask);
-            game.Table.Events.OnToppedOff.Add((_, _) => FollowPayment());
+            game.Table.Events.OnToppedOff.Add((_, _) => FetchBalance());
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
-        Hear(ExternalCommunicationEvents.OnAsked, FollowAnswer);
+        Hear(ExternalCommunicationEvents.OnAsked, FetchAfter);
     }
 
     /// <summary>
     /// Asks a server that doesn't report balances for the new one, because chips have been paid without a request: for a new level, in a cup
     /// or by the automatic top-off.
     /// </summary>
-    private void FollowPayment()
+    private void FetchBalance()
     {
         if (!Wallet.Instance.IsReported) Ask();
     }
@@ -69,7 +69,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     /// <summary>
     /// Asks a server that doesn't report the player's balance and items for both after each request that the player has waited for.
     /// </summary>
-    private async void FollowAnswer(Task answer)
+    private async void FetchAfter(Task answer)
     {
         if (Wallet.Instance.IsReported) return;
         await Waits.WaitForTask(answer, DestroyToken);

@@ -148,11 +148,11 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     /// <summary>The number of chips that the player has to lay before a roll: all free ones, or at least one.</summary>
     private long Missing => m_Free is { } free ? free.chipsAmount - Total / free.chipsValue : Total > 0 ? 0 : 1;
 
-    private void TellLevel() => Message.Say(Text.Key("LUCKY_DICE_LOCKED_TEXT", ("LEVEL", $"{Dice.Config?.startingLevel}")));
+    private void SayLevel() => Message.Say(Text.Key("LUCKY_DICE_LOCKED_TEXT", ("LEVEL", $"{Dice.Config?.startingLevel}")));
 
     private void Lay(int sign)
     {
-        if (Dice.IsLocked) TellLevel();
+        if (Dice.IsLocked) SayLevel();
         if (Game.IsBusy || Dice.IsLocked) return;
         m_Tray.Reset();
         var area = m_Tray.Areas[sign];
@@ -201,7 +201,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
             Game.Stop();
             ShowSeries();
         }
-        else if (Dice.IsLocked) TellLevel();
+        else if (Dice.IsLocked) SayLevel();
         else if (Missing == 0) Roll();
         else if (m_Free is not null) Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
         else if (Game.LastBets.Count == 0) Message.Say(Text.Key("LUCKY_DICE_BET_INFORMATION"));

@@ -25,7 +25,7 @@ internal static class PromoMessage
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
             ButtonAction = () =>
             {
-                PromotionMessageManager.Instance.NoteAnswer(promotion);
+                PromotionMessageManager.Instance.RecordAnswer(promotion);
                 PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action)?.Invoke();
             },
             ShowCloseButton = true,

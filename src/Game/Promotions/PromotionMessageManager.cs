@@ -59,7 +59,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>Records that the player has pressed the button of a message.</summary>
-    public void NoteAnswer(PromotionMessageData message) => m_Answered.Add(message.MessageId);
+    public void RecordAnswer(PromotionMessageData message) => m_Answered.Add(message.MessageId);
 
     /// <summary>Asks the server for current promotions.</summary>
     /// <returns>Whether the server has answered.</returns>

@@ -90,9 +90,9 @@ internal sealed class ScratchKiosk : Node
     private static Button ButtonFor(ItemData coin, long owned, ShopProduct? product) =>
         owned > 0 ? new Button("ui/btn_orange", Text.Key("SCRATCH_NOW"), () => ScratchCardManager.Instance.Use(coin), 42)
         : product is null ? new Button("ui/btn_green", "–", static () => { }, 40) { Interactable = false }
-        : new Button("ui/btn_green", TellPack(product), () => ScratchCardManager.Instance.Buy(coin, product), 40) { Icon = "icons/play_money" };
+        : new Button("ui/btn_green", Describe(product), () => ScratchCardManager.Instance.Buy(coin, product), 40) { Icon = "icons/play_money" };
 
-    private static Text TellPack(ShopProduct product) => product.ProductAmount > 1
+    private static Text Describe(ShopProduct product) => product.ProductAmount > 1
         ? Text.Key("CARDS_FOR_PRICE", ("AMOUNT", $"{product.ProductAmount}"), ("PRICE", product.PriceString))
         : product.PriceString;
 

@@ -96,7 +96,7 @@ internal sealed class SpinPacks(Services services)
     public bool IsCheaperFor(Account player, int package) =>
         services.Schedule.Now(SALE, Ware.SECONDS_TO_PAY) is not null && CanBuyCheaper(player.Id) && IsFor(player, package);
 
-    public void NoteCheaper(int player) => services.Rations.TryTake(player, SALE, BETWEEN_SALES);
+    public void RecordCheaperSale(int player) => services.Rations.TryTake(player, SALE, BETWEEN_SALES);
 
     private bool CanBuyCheaper(int player) => services.Clock.HasCome(services.Rations.NextOf(player, SALE, BETWEEN_SALES));
 

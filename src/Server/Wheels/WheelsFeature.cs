@@ -61,7 +61,7 @@ public sealed class WheelsFeature(Services services) : Feature
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.Tokens) shop.Sell(new(package) { IsFor = player => m_Packs.IsFor(player, package.PackageId) });
         foreach (var package in SpinPacks.CheaperTokens)
-            shop.Sell(new(package) { IsFor = player => m_Packs.IsCheaperFor(player, package.PackageId), Sold = m_Packs.NoteCheaper });
+            shop.Sell(new(package) { IsFor = player => m_Packs.IsCheaperFor(player, package.PackageId), Sold = m_Packs.RecordCheaperSale });
         foreach (var package in SpinPacks.GoldenTokens)
         {
             shop.Sell(new(package)

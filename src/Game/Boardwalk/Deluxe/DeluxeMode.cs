@@ -155,7 +155,7 @@ internal sealed class DeluxeMode : Node
     protected override void OnEnable()
     {
         Hear(InventoryEvents.OnInventoryUpdated, Show);
-        Hear(Stage.Current.Scenes.Loaded, KeepMusic);
+        Hear(Stage.Current.Scenes.Loaded, HoldThemeBack);
     }
 
     protected override bool Arranges => true;
@@ -170,7 +170,7 @@ internal sealed class DeluxeMode : Node
     /// Lets the lobby's music wait until the player leaves this view. It would begin when the lobby opens behind the board, because the player's
     /// last table has ended.
     /// </summary>
-    private void KeepMusic(string scene)
+    private void HoldThemeBack(string scene)
     {
         m_HadTheme = scene == SceneNames.MAIN_SCENE;
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
