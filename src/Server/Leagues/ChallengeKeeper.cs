@@ -31,7 +31,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
         if (stored is { IsFull: true }) PutAway(player, Prize.Item(stored.Chest));
         if (standing.IsUnranked)
         {
-            services.Database.Execute($"DELETE FROM league_challenge WHERE account = {player}");
+            Delete(player);
             return null;
         }
         return Begin(player, standing);
@@ -52,11 +52,12 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     public LeagueChallengeChestClaimed Claim(CommandCall call, ClaimLeagueChallengeChest request)
     {
         if (StoredOf(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };
+        Delete(call.PlayerId);
         return new()
         {
             ClaimedItemId = full.Chest,
             Rewards = items.Unpack(call.PlayerId, full.Chest),
-            Challenge = Begin(call.PlayerId, standings.Of(call.PlayerId)).ToData(),
+            Challenge = Of(call.PlayerId)?.ToData(),
         };
     }
 
@@ -68,6 +69,8 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
 
     private Challenge? StoredOf(int player) => services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",
         static row => new Challenge(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2))).SingleOrDefault();
+
+    private void Delete(int player) => services.Database.Execute($"DELETE FROM league_challenge WHERE account = {player}");
 
     private Challenge Begin(int player, Standing standing)
     {

@@ -68,6 +68,18 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Null((await Claim(player)).Rewards);
     }
 
+    [Fact]
+    public async Task A_player_who_has_lost_their_rank_opens_their_last_chest_and_gets_no_other()
+    {
+        var player = await server.NewGuest();
+        await Place(player, 250);
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":0,"rankIndex":1,"points":0,"handsPlayed":0}""");
+        var opened = await Claim(player);
+        Assert.NotEmpty(opened.Rewards!);
+        Assert.Null(opened.Challenge);
+        Assert.Null(HttpRecord.Read<LeagueChallengeProgress>(await player.Ask(new GetLeagueChallengeProgress().Path)).Challenge);
+    }
+
     private static async Task<LeagueChallengeChestClaimed> Claim(HttpPlayer player) =>
         HttpRecord.Read<LeagueChallengeChestClaimed>(await player.Ask(new ClaimLeagueChallengeChest().Path));
 
