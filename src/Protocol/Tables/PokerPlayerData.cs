@@ -61,6 +61,8 @@ public sealed class PokerPlayerData : SocketRecord
         IsBot = keys.Bool("isBot", IsBot);
         IsAway = keys.Bool("isAway", IsAway);
         IsRebuying = keys.Bool("isInRebuyMode", IsRebuying);
+        // Clients that follow a friend at a blackjack table take the friend's name from this key.
+        UserName = keys.Name("player_name", UserName);
         keys.Inside("playerData", Profile);
         // Other clients find their own player at a blackjack table by this key.
         if (UserID != NOBODY) UserID = keys.Int("userId", UserID);

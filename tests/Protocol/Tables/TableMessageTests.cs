@@ -44,8 +44,8 @@ public class TableMessageTests
             """{"name":"501","seatIndex":2,"initRoomData":{"setPlayerInTurnIndex":-1,"tableCards":[],"dealer":-1,"smallblind":50,"bigblind":"""
             + """100,"potSize":0,"isTutorial":false,"roundsStarted":0,"tourneyStarted":false,"playerData":[{"index":2,"chips":10000,"chipsDeducted":"""
             + """10000,"chipsBroughtToTable":10000,"handbetamount":0,"hascards":false,"playerCards":[],"isBot":false,"isAway":false,"isInRebuyMode":"""
-            + """false,"playerData":{"vandrelId":1001,"nickname":"Guest1001","level":1,"avatarUrl":"","chipsBank":40000,"ringAmount":0,"looks":"""
-            + """{"avatarId":-1,"ringId":-1}},"userId":1001}]}}""";
+            + """false,"player_name":"Guest1001","playerData":{"vandrelId":1001,"nickname":"Guest1001","level":1,"avatarUrl":"","chipsBank":"""
+            + """40000,"ringAmount":0,"looks":{"avatarId":-1,"ringId":-1}},"userId":1001}]}}""";
         var room = new PokerRoomData
         {
             name = "501",
