@@ -31,6 +31,8 @@ internal static class BlackjackExhibits
             At("won", static round =>
                 Bets(round).Deal("Ah Kd 21", "Tc 9h 19", "Ks 8d 18", "7s Tc 17", "5h 4h 9", "6s 6").Hit(8, "5h 4h Jc 19").Draw("6s Qd 2h 18")
                 .End(2_500, 1_000, 1_000, 0, 1_000)),
+            At("one half of a split won", static round =>
+                Dealt(round).Split(0, "8d 3c Th 21", "8s 2h 4d 14").Draw("6s Qd 2h 18").End(2_000, 0, 2_000, 0, 0)),
             At("come in during a round", static round => round.Open().Bet(1, 500).Deal("", "Tc 6h 16", "", "", "", "6s 6"))),
         Over("SelectBlackjackPopup", State("Level 27", 1_284_350, 27, Choose), State("Level 1", 18_200, 1, Choose)),
         Over("StartBlackjackPopup",

@@ -44,6 +44,9 @@ public sealed class BlackjackHandView : Node
 
     public HandStatus Status { get; private set; }
 
+    /// <summary>The greatest width of the ribbon with the result.</summary>
+    public float Room { set => m_Result.Widest = value; }
+
     private IEnumerable<PokerCardView> Cards => m_Row.Children.OfType<PokerCardView>();
 
     /// <summary>Returns the seconds until a card from the shoe has landed and been turned over.</summary>

@@ -11,7 +11,8 @@ namespace Quillfern.Game.Blackjack.View;
 /// their right.
 /// </param>
 /// <param name="IsSplit">Whether this is one of a player's two hands after a split. These lie close together.</param>
-public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit);
+/// <param name="Room">The width that the hand has for its result, at the scale of the cards, before it covers the other hand's result.</param>
+public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit, float Room);
 
 /// <summary>
 /// The positions at a blackjack table, in the table's own space. The local player sits in front, and the others follow clockwise.
@@ -59,11 +60,13 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
     public HandSpot Hand(int place, int part = 0)
     {
         var (isOwn, (_, hand, split)) = (place == userPlace, SpotOf(place));
-        var cards = part == 0 ? hand : split + new Vector2(part * (isOwn ? OWN * 0.98f : OTHER * 1.1f) * CardScale, 0);
+        var aside = isOwn ? OWN * 0.98f : OTHER * 1.1f;
+        var cards = part == 0 ? hand : split + new Vector2(part * aside * CardScale, 0);
         // If the local player has split, both bets lie in line with those of the neighbours. Further down, the neighbours' cards would hide
         // the amounts.
         var ahead = !isOwn ? 92 : part == 0 ? 120 : 148;
-        return new(cards, cards + new Vector2(0, ahead * CardScale), hand.X > (table.IsTall ? 200 : 400) ? 1 : -1, part != 0);
+        return new(cards, cards + new Vector2(0, ahead * CardScale), hand.X > (table.IsTall ? 200 : 400) ? 1 : -1, part != 0,
+            part == 0 ? float.MaxValue : 2 * aside);
     }
 
     private (Vector2 Seat, Vector2 Hand, Vector2 Split) SpotOf(int place)

@@ -28,6 +28,17 @@ public sealed class BlackjackWinResultView : Node, IUpdate
         Active = false;
     }
 
+    /// <summary>The greatest width of the ribbon. A wider one is drawn smaller.</summary>
+    public float Widest
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    } = float.MaxValue;
+
     public void Show(HandStatus status, bool instant)
     {
         (m_Status, m_Texts) = (status, Texts.Version);
@@ -41,6 +52,7 @@ public sealed class BlackjackWinResultView : Node, IUpdate
         if (isWave) word.DestroyNow();
         else m_Letters.Add(word);
         (m_Ribbon.Size, m_Ribbon.Tint) = (new Vector2(width + m_Type * 2.2f, m_Type * 1.75f), HandStatuses.ColourOf(status));
+        Fit();
         if (instant) return;
         Scale = new Vector2(0.8f);
         this.TweenScale(1, 0.3f, Ease.OutBack).Replacing();
@@ -51,6 +63,8 @@ public sealed class BlackjackWinResultView : Node, IUpdate
     {
         if (m_Texts != Texts.Version) Show(m_Status, instant: true);
     }
+
+    private void Fit() => m_Ribbon.Scale = new Vector2(Math.Min(1, Widest / Math.Max(1, m_Ribbon.Width)));
 
     private float Spell(string word, TextLook look, bool instant)
     {

@@ -26,6 +26,7 @@ internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
         Move(Ring, spot.Stake, seconds);
         Move(Stake, spot.Stake, seconds);
         Move(Cards, spot.Cards, seconds);
+        Cards.Room = spot.Room;
         Stake.Place(spot.Side, isBelow: false, spot.IsSplit);
     }
 
