@@ -1,4 +1,6 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker;
@@ -7,6 +9,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
@@ -30,6 +33,26 @@ public sealed class MultiTableTests : StageTest
             }
         }
         Assert.True(seen > 60);
+    }
+
+    [Fact]
+    public void The_words_on_the_tiles_of_a_tall_window_dont_cover_each_other()
+    {
+        Stage.Resize(800, 1400);
+        LanguageManager.Instance.UpdateLanguage("German");
+        var tables = ShowExhibit("MultiTableSelector");
+        PokerPlayerData[] seated = [];
+        Until(() => (seated = [.. tables.Find<PokerGame>().Select(static game => game.Table.Seats.User).OfType<PokerPlayerData>()]).Length == 3, 20);
+        foreach (var user in seated) user.IsAway = true;
+        Wait(1);
+        // Selecting a tile refreshes it.
+        foreach (var tile in tables.Find<MultiTableSelectable>()) tile.IsSelected = true;
+        Node[] words = [.. tables.Find<MultiTableSelectable>().SelectMany(static tile => tile.Find<Label>())
+            .Where(static label => label.IsActiveInTree && label.Shown == "ABWESEND").Select(static label => label.Parent!)
+            .OrderBy(static sign => sign.WorldPosition.X)];
+        Assert.Equal(3, words.Length);
+        Assert.All(words.Zip(words.Skip(1)), static pair =>
+            Assert.True(pair.First.ToWorld(new(pair.First.Box.Right, 0)).X <= pair.Second.ToWorld(new(pair.Second.Box.Left, 0)).X));
     }
 
     [Fact]

@@ -181,6 +181,8 @@ public abstract class MultiTableSelectable : Pressable
         m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : said is not null;
         (m_Tag.Anchor, m_Tag.Pivot) = (IsLarge ? Anchors.Top : Anchors.Bottom, Anchors.Centre);
         m_Tag.Y = IsLarge ? 0 : IsTight ? 18 : 4;
+        // Tiles in a row stand so close that longer words would cover each other.
+        m_Tag.Widest = IsTight ? m_Normal.X + 12 : float.MaxValue;
         if (IsCalling) m_Tag.Show(IsAskingForChips ? "BUY_IN" : "YOUR_TURN", "#FFC86B");
         else if (said is var (key, colour)) m_Tag.Show(key, colour);
     }
