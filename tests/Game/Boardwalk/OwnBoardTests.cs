@@ -144,6 +144,7 @@ public sealed class OwnBoardTests : GameTest
         Click("UseButton");
         Until(() => ShowsKey("BOARDWALK_PAID_ROLL_FREE_ITEM"), "the gift", 30);
         Click("FirstButton");
+        Until(() => Shows("3× Jade dice"), "all three dice at once", 10);
         Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) == 3, "the dice", 30);
 
         StartGame();

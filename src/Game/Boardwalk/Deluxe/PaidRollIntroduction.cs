@@ -44,8 +44,9 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     public async Task ClaimGift()
     {
         if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
-        foreach (var reward in rewards.Where(static reward => reward.Type == Prize.ITEM))
-            PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")) with { IsAtTable = true });
+        // The server lists each die of its own. Dice of one kind are shown together.
+        foreach (var dice in rewards.Where(static reward => reward.Type == Prize.ITEM).GroupBy(static die => die.Value, static die => die.Amount))
+            PopupManager.Instance.Show(Reward.Of(Prize.Item((int)dice.Key, dice.Sum()), Text.Key("RECEIVED")) with { IsAtTable = true });
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
