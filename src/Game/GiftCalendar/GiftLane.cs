@@ -286,8 +286,18 @@ internal sealed class GiftLane : Node
     /// <summary>Shows the gifts behind a door. If the calendar has closed in the meantime, they are shown without the door.</summary>
     private void Show(int day, EventCalendarEvent? data, IReadOnlyList<Reward> rewards, Action over)
     {
-        if (IsActiveInTree) Add(new OpenedDoor(day, data, rewards, over));
-        else foreach (var reward in rewards) PopupManager.Instance.Show(reward);
+        if (!IsActiveInTree)
+        {
+            foreach (var reward in rewards) PopupManager.Instance.Show(reward);
+            return;
+        }
+        // The words below the gift are hard to read in front of the panels.
+        m_Panels.Alpha = 0;
+        Add(new OpenedDoor(day, data, rewards, () =>
+        {
+            m_Panels.Alpha = 1;
+            over();
+        }));
     }
 
     /// <summary>
