@@ -48,14 +48,10 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     private static void Receive(PrivateChatMessageReceived data)
     {
         if (!data.IsDone || data.Message is not { } message)
-        {
             MessagingManager.Instance.TakeBack(data.ReceiverUserId, Channel.Private, data.Message, data.Reason, data.ChatBanUntil);
-            return;
-        }
-        var friend = message.Sender == UserManager.Instance.Information.UserID ? data.ReceiverUserId : message.Sender;
-        MessagingManager.Instance.AddMessage(friend, Channel.Private, message);
-        // Only friends' letters are shown, and not every server reports that the player has a new friend.
-        if (!FriendsManager.Instance.IsFriend((int)friend)) FriendsManager.Instance.Refresh();
+        else
+            MessagingManager.Instance.AddMessage(
+                message.Sender == UserManager.Instance.Information.UserID ? data.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 
     internal void Apply(PrivateChats data)

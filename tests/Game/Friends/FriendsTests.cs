@@ -330,13 +330,12 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_letter_from_an_unknown_friend_brings_a_new_list_of_friends()
+    public void A_new_buddy_brings_a_new_list_of_friends()
     {
         Begin();
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"hold","command":"{{FriendEvents.ON_UPDATED}}","userId":{{User.UserID}}}""");
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Server.Switch($$"""{"switch":"say","from":{{bo.Id}},"to":{{User.UserID}},"type":0,"value":"Hello"}""");
         Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
     }
 
