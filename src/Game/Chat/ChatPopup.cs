@@ -28,6 +28,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 {
     private const float WIDTH = 812;
 
+    /// <summary>The distance between the talk at a table and the round buttons below it, in tall windows.</summary>
+    private const float GAP = 8;
+
     private bool m_IsAtTable;
     private string? m_TableId;
     private Node m_Place = new();
@@ -82,12 +85,15 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     }
 
     /// <summary>
-    /// In tall windows, the talk only just fits between the round buttons above it and the buttons for fold, call and raise below it.
+    /// In tall windows, the talk lies as low as the round buttons allow, so that it covers little of the table. If the window is hardly tall,
+    /// the talk only just fits between the round buttons above it and the buttons for fold, call and raise below it.
     /// </summary>
     protected override void Arrange()
     {
         base.Arrange();
-        if (m_Talk is not null) (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? -25 : -39, Vector2.One);
+        if (m_Talk is null) return;
+        var lowest = (m_Talk.Size.Y - Stage.Current.Screen.Canvas.Y) / 2 + TableLayout.TALL_BAR + GAP;
+        (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? Math.Min(-25, lowest) : -39, Vector2.One);
     }
 
     /// <summary>At a table, the panel slides in from the left.</summary>

@@ -12,6 +12,7 @@ using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -433,6 +434,17 @@ public sealed class ChatTests : GameTest
         }
         Click("ChatButton");
         Until(() => Reachable("SendButton") is not null, "the line", 10);
+        // The talk slides in first.
+        Wait(1);
+        // In a tall window, it lies below the players.
+        Stage.Resize(800, 1400);
+        Wait(1);
+        var talk = Stage.Root.Find<PopupPanel>().Single();
+        PokerPlayerView[] players = [.. GamesController.Instance.Active!.Find<PokerPlayerView>().Where(static player => player.IsActiveInTree)];
+        Assert.NotEmpty(players);
+        Assert.All(players, player => Assert.True(player.WorldPosition.Y > talk.ToWorld(new(0, talk.Box.Top)).Y));
+        Stage.Resize(1920, 1080);
+
         Field.Value = "Wait a mom";
         Turn(to: 0);
         Assert.Equal("", Field.Value);
