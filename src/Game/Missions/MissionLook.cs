@@ -20,7 +20,8 @@ internal static class MissionLook
     extension(Mission mission)
     {
         public Text TitleText => Text.Key(mission.Title, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
-        public Text DescriptionText => mission.Keyword == MissionKeywords.DAILY_LOGIN && LeagueWords(mission) is { IsEmpty: false } words
+        // Rewards follow the rank even after they have been claimed, so a claimed mission can't say what the player got.
+        public Text DescriptionText => mission is { Keyword: MissionKeywords.DAILY_LOGIN, IsClaimed: false } && LeagueWords(mission) is { IsEmpty: false } words
             ? words : Text.Key(mission.Description, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
 
         public string Icon => mission.IsAdvert ? "icons/screen" : mission.Keyword switch

@@ -179,6 +179,27 @@ public sealed class LeagueTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
+    [Fact]
+    public void The_mission_for_todays_visit_names_the_bonus_of_the_rank_only_until_it_is_claimed()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"true"}}""");
+        Stand(""" "leagueIndex":0,"rankIndex":1,"points":50 """);
+        StartGame();
+        UntilLobby();
+        Click("OnwardButton");
+        Click("MissionsButton");
+        Until(() => Explains("Acorns with Copper II"), "the bonus", 5);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        var claim = MissionClaims.Instance.Claim(Visit());
+        Until(() => claim.IsCompleted && Visit().IsClaimed, "the points", 5);
+        Click("MissionsButton");
+        Until(() => Explains("That's all it took."), "the usual explanation", 5);
+
+        bool Explains(string words) => Stage.Root.Find(Visit().Title) is { } note
+            && note.Find<Label>().Any(label => label.Shown.Contains(words, StringComparison.Ordinal));
+        static Mission Visit() => MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN);
+    }
+
     /// <summary>The words "Chip leader", for example, rise where the points burst out of the seat, and have a sound of their own.</summary>
     [Fact]
     public void League_points_at_the_seat_wait_for_words_that_rise_there()
