@@ -73,10 +73,11 @@ public sealed class SettingsPopup : BasePopup
         ]);
         Group("ACCOUNT",
         [
+            // Below all others, players would have to scroll to find it.
+            SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
             .. entries.Select(static entry => entry.Open is { } open
                 ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value)
                 : SettingsTile.Settled(entry.Icon, entry.Key)),
-            SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
