@@ -179,11 +179,13 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private EventCalendarEvent? Find(int id) => EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == id);
     private int Count(DayState state) => EventCalendarData?.Events.Count(day => StateOf(day) == state) ?? 0;
 
-    private static List<Reward>? Show(bool isOpen, IReadOnlyList<Prize> prizes)
+    private List<Reward>? Show(bool isOpen, IReadOnlyList<Prize> prizes)
     {
         EventCalendarEvents.OnCalendarChanged.Raise();
         if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD_CLAIMED_SUCCESFULLY")))];
         PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("EVENT_CALENDAR_UNAVAILABLE"));
+        // The calendar is out of date: the player may have opened the door on another device.
+        _ = Ask();
         return null;
     }
 

@@ -60,6 +60,21 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => Wallet.Instance.ShownBoardMoney > money, "the gift on its counter", 20);
     }
 
+    /// <summary>The server's calendar changes while the game still shows a gift that waits behind the first door.</summary>
+    [Fact]
+    public void After_a_refusal_the_doors_are_as_the_server_knows_them()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0,"progress":{"1":20} }""");
+        StartGame();
+        UntilLobby();
+        Until(() => EventCalendarManager.Instance.HasClaimableDay, "the gift", 20);
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"progress":{"1":0} }""");
+        _ = EventCalendarManager.Instance.ClaimCalendarDay(EventCalendarManager.Instance.EventCalendarData!.Events[0]);
+        Until(() => StateOf(0) == DayState.Active, "the day's task", 10);
+    }
+
     [Fact]
     public void A_finished_day_is_in_the_letter_box_until_its_door_is_open()
     {
