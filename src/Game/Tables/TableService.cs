@@ -32,7 +32,9 @@ public static class TableService
         }
     }
 
-    /// <summary>Reports to the server that the player has left, and repeats this until the server answers.</summary>
+    /// <summary>
+    /// Reports to the server that the player has left, and repeats this until the server answers. Some servers don't have this request.
+    /// </summary>
     /// <param name="gameId">The table that the player has left.</param>
     /// <param name="isOver">Returns whether the report has become unnecessary.</param>
     /// <returns>Whether the server has answered.</returns>
@@ -43,7 +45,7 @@ public static class TableService
         {
             var reply = await ExternalCommunicationManager.Instance.Ask(
                 new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture) }, m_LongestLeave);
-            if (reply.IsAnswered) return true;
+            if (reply.IsAnswered || reply.IsUnknown) return true;
             await Waits.WaitForSeconds(PAUSE);
         }
         return false;

@@ -104,6 +104,16 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_does_not_wait_for_their_chips_if_the_server_has_no_request_for_it()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"error","path":"poker/leave-game","status":404}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Game!.RequestLeave();
+        Run(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20, pace: 1);
+    }
+
+    [Fact]
     public void Many_unimportant_messages_at_the_same_time_cost_no_seat()
     {
         SitDown();

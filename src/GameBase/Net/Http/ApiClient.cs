@@ -16,6 +16,9 @@ public readonly record struct Attempt(AttemptState State, int Status, byte[] Bod
 {
     /// <summary>Whether the server has answered that it can't serve requests now. Such a request isn't repeated.</summary>
     public bool IsServiceError => State == AttemptState.Finished && Status is >= 500 and <= 503;
+
+    /// <summary>Whether the server has answered that it has nothing at this address.</summary>
+    public bool IsUnknownAddress => State == AttemptState.Finished && Status == 404;
 }
 
 /// <summary>

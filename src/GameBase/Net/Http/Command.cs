@@ -31,6 +31,9 @@ internal abstract class Command(string path, Func<(int Id, string Text)> write, 
     /// <summary>Number of repeats so far.</summary>
     public int Retries { get; set; }
 
+    /// <inheritdoc cref="Reply{T}.IsUnknown"/>
+    public bool IsUnknown { get; set; }
+
     /// <summary>
     /// Gives the command a new number and text, so that the server carries it out again. If a command is only repeated, the server repeats its
     /// first answer.
@@ -55,5 +58,5 @@ internal sealed class Command<T>(
     public override object Read(JsonElement result) => read(result);
 
     public override void End(ReplyKind kind, object? value, ErrorMessageObject? error) =>
-        m_Reply.TrySetResult(new Reply<T>(kind, value as T, error));
+        m_Reply.TrySetResult(new Reply<T>(kind, value as T, error) { IsUnknown = IsUnknown });
 }

@@ -72,6 +72,7 @@ internal sealed class CommandQueue(
                 yield break;
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
+            command.IsUnknown = attempt.IsUnknownAddress;
             if (command.Delivery.FailsInSilence || RetryRules.PauseAfter(command.Delivery, attempt, command.Retries) is not { } pause) break;
             if (TryRequeue(command)) yield break;
             reachability.Verify();

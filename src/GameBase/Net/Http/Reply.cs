@@ -24,6 +24,9 @@ public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObjec
     /// </summary>
     public bool IsAnswered => Kind != ReplyKind.GaveUp;
 
+    /// <summary>Whether the server doesn't have this command, so that asking again is useless.</summary>
+    public bool IsUnknown { get; init; }
+
     /// <summary>
     /// Whether there is no result, but a player who waits for it already knows why: refusals and connection problems show their own
     /// messages.
