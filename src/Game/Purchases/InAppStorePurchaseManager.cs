@@ -18,6 +18,10 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
     private readonly Uri m_Address = new(new Uri(config.ApiUrl), AppStore.PATH);
     private readonly CancellationTokenSource m_End = new();
 
+    private bool m_IsMissing;
+
+    public override bool IsMissing => m_IsMissing;
+
     public override async Task<StoreShelf?> Init() => (await Ask(new GetProducts())).Answer;
 
     public override async Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload)
@@ -40,6 +44,7 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
     {
         request.Token = UserManager.Instance.Information.Token;
         var attempt = await m_Client.Post(new Uri(m_Address, request.Path).ToString(), JsonText.Print(request.ToJson()), m_Limit, m_End.Token);
+        m_IsMissing = attempt.IsUnknownAddress;
         if (attempt is { State: AttemptState.Finished, Status: 200 } && Read<T>(attempt.Body) is { } answer) return (answer, false);
         Log.Warning($"The store doesn't answer {request.Path}: {attempt.Note}.");
         return (null, attempt is { State: AttemptState.Finished, Status: not 200 });

@@ -44,6 +44,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// </summary>
     public bool IsPurseUnknown { get; private set; }
 
+    /// <inheritdoc cref="StorePurchaseManagerBase.IsMissing"/>
+    public bool IsStoreMissing => m_Store?.IsMissing == true;
+
     /// <summary>The way to pay outside the game. Null if players can only pay in the store, and until the store is open.</summary>
     public OutsidePayment? Outside { get; private set; }
 

@@ -8,6 +8,9 @@ public abstract class StorePurchaseManagerBase : IDisposable
     /// <summary>The country of the buyer's account, or empty if the store doesn't name it.</summary>
     public virtual string StorefrontCountry => "";
 
+    /// <summary>Whether the last answer said that there is no such store.</summary>
+    public virtual bool IsMissing => false;
+
     /// <summary>Opens the store and returns its products with their prices, or null if it can't be reached.</summary>
     public abstract Task<StoreShelf?> Init();
 

@@ -247,8 +247,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         HearAny(PopupEvents.OnPopupOpened, OpenAgain);
     }
 
-    /// <summary>Asks the store again if it hasn't answered yet, since the popup that has just opened may show prices.</summary>
-    private void OpenAgain() => _ = OpenStore();
+    /// <summary>
+    /// Asks the store again if it hasn't answered yet, since the popup that has just opened may show prices. If the server has no store, only
+    /// players who want to buy something make the game ask again.
+    /// </summary>
+    private void OpenAgain()
+    {
+        if (!PurchaseAndVerificationManager.Instance.IsStoreMissing) _ = OpenStore();
+    }
 
     /// <summary>
     /// Updates the player's play money, which grows every day. A player who is at a table at midnight is then offered what they can pay.

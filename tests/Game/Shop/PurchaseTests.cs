@@ -41,6 +41,23 @@ public sealed class PurchaseTests : GameTest
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
 
+    /// <summary>The server says only once that it has no store, so that a second request would open it.</summary>
+    [Theory]
+    [InlineData(404, false)]
+    [InlineData(503, true)]
+    public void Popups_ask_again_for_a_store_that_is_away_but_not_for_one_that_does_not_exist(int status, bool opens)
+    {
+        Server.Switch($$"""{"switch":"error","path":"store/products","times":1,"status":{{status}}}""");
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Poster" });
+        Wait(2);
+        Assert.Equal(opens, ShopManager.Instance.IsShopReady);
+        Click("OkButton");
+        OpenCart();
+        Until(() => ShopManager.Instance.IsShopReady, "the store, for a player who wants to buy something", 10);
+    }
+
     [Fact]
     public void The_bill_for_a_large_pack_of_chips_also_lists_what_else_is_in_it()
     {
