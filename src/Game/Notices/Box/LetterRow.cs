@@ -43,18 +43,20 @@ internal sealed class LetterRow : Node
             answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
         var (left, width) = (picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
+        // Without stripes below them, the words are lower, in the middle of the sheet.
+        var shift = isNew ? 0 : -7;
         // The long title of an invitation gets a second line instead of the letter's age. Urgent letters are always new.
         var title = new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left };
         if (letter.IsUrgent)
             (title.Position, title.Size, title.Align, title.Wraps, title.PrefersOneLine, title.LineHeight) =
-                (new Vector2(left, 26), new Vector2(width, 60), Anchors.Left, true, true, 1);
-        else (title.Position, title.MaxWidth) = (new Vector2(left, 42), width);
+                (new Vector2(left, 26 + shift), new Vector2(width, 60), Anchors.Left, true, true, 1);
+        else (title.Position, title.MaxWidth) = (new Vector2(left, 42 + shift), width);
         m_Sheet.Add(title);
         m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 22)
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, letter.IsUrgent ? -28 : 6),
+            Position = new Vector2(left, (letter.IsUrgent ? -28 : 6) + shift),
             Size = new Vector2(width, 42),
             Align = Anchors.Left,
             Wraps = true,
@@ -63,7 +65,7 @@ internal sealed class LetterRow : Node
         });
         if (!letter.IsUrgent)
             m_Sheet.Add(new TimeLabel(() => Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
-            { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
+            { Anchor = Anchors.Left, Position = new Vector2(left, -29 + shift), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 
