@@ -38,10 +38,13 @@ internal static class TableFacts
         (Text.Key("BUY_IN"), SeatChecks.HasTicket(cup, buyIn) ? Text.Key("ONE_TICKET") : ShortOfCup(buyIn)),
     ];
 
-    /// <summary>Returns the three highest prizes of a wheel, with the highest one in the middle. If it has fewer prizes, returns only the highest.</summary>
+    /// <summary>
+    /// Returns the three highest prizes of a wheel as on a podium: the highest one is in the middle, and larger. If the wheel has fewer prizes,
+    /// returns only the highest.
+    /// </summary>
     private static (Text Name, Text Value) JackpotsOf(SpinAndPlayConfig level) =>
         level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
-            ? (Text.Key("JACKPOTS"), $"{second} · {first} · {third}")
+            ? (Text.Key("JACKPOTS"), Text.Marked($"{second}  <size=135%><color=#A5530C>{first}</color></size>  {third}"))
             : (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize));
 
     /// <summary>Writes a price or prize of a cup in full if there is room for it.</summary>
