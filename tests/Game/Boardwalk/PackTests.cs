@@ -20,12 +20,15 @@ public sealed class PackTests : GameTest
         Give(ItemIds.CLASSIC_CARD_PACK, 1);
         Give(ItemIds.GOLDEN_CARD_PACK, 1);
         Give(ItemIds.RIGGED_CARD_PACK, 2);
-        Open(ItemIds.RIGGED_CARD_PACK, 2);
-        Assert.True(Shows("2 packs opened") && Shows("1 pack left"));
-        Assert.Equal((0, 1),
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.RIGGED_CARD_PACK)));
+        Until(() => Shows("You have 3") && Shows("Hold to open 3"), "the packs in the cupboard", 10);
+        Click("UseButton");
+        Until(() => Reachable("OpenMoreButton") is not null && Shows("2 packs left"), "the first one", 60);
+        Assert.Equal((1, 1),
             (InventoryManager.Instance.GetInventoryAmount(ItemIds.RIGGED_CARD_PACK), InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK)));
-        Click("OpenMoreButton");
-        Until(() => Reachable("CloseButton") is not null && Shows("None left"), "the last one", 60);
+        Assert.True(Shows("Hold to open 2"));
+        Hold("OpenMoreButton");
+        Until(() => Reachable("CloseButton") is not null && Shows("2 packs opened") && Shows("None left"), "both others", 60);
         Assert.Null(Reachable("OpenMoreButton"));
     }
 

@@ -19,9 +19,8 @@ internal static class CardPacks
     public static ItemAction Use { get; } = new(Text.Key("OPEN"), static pack => Open(pack, 1))
     {
         DoSeveral = Open,
-        Most = static pack => NextOf(pack) is { } next
-            ? Math.Min(InventoryManager.Instance.GetInventoryAmount(next.ItemId), DataPairManager.Instance.GetInt("MAX_CARDPACKS_TO_OPEN", OpenCardPack.MOST))
-            : 0,
+        Most = static pack =>
+            Math.Min(InventoryManager.Instance.GetInventoryAmount(pack), DataPairManager.Instance.GetInt("MAX_CARDPACKS_TO_OPEN", OpenCardPack.MOST)),
     };
 
     /// <summary>
@@ -31,24 +30,45 @@ internal static class CardPacks
     public static IReadOnlyList<ItemData> Owned =>
         [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
 
-    /// <summary>
-    /// Opens one or more packs of the same kind. Several items can belong to a kind, but the server opens packs of only one item at a time.
-    /// So this first chooses the item.
-    /// </summary>
+    /// <summary>Opens one or more packs of the same kind, and shows their cards together.</summary>
     public static async Task Open(ItemData pack, int count)
     {
         if (m_Opening.IsOn) return;
-        pack = NextOf(pack) ?? pack;
-        var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
+        var (opened, isExplained) = await m_Opening.During(() => Request(pack, count));
         // The popup counts the cards up to their new number, which other servers don't report by themselves.
         if (!Wallet.Instance.IsReported) await InventoryManager.Instance.Refresh();
-        if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
-        else if (!reply.IsExplained)
+        if (opened is not null) PopupManager.Instance.Show(Show(pack, opened));
+        else if (!isExplained)
             PopupManager.Instance.Show(
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
-    private static ItemData? NextOf(ItemData pack) => Owned.FirstOrDefault(owned => owned.PackKind == pack.PackKind);
+    /// <summary>
+    /// Asks the server to open the packs. Several items can belong to a kind, but the server opens packs of only one item at a time, so each
+    /// item needs a request. After a failure, the remaining packs stay closed.
+    /// </summary>
+    /// <returns>What was in all opened packs, or null if none could be opened, and whether the player knows why.</returns>
+    private static async Task<(CardPackOpened? Opened, bool IsExplained)> Request(ItemData pack, int count)
+    {
+        CardPackOpened? all = null;
+        foreach (var item in Owned.Where(owned => owned.PackKind == pack.PackKind))
+        {
+            if (count <= 0) break;
+            var amount = (int)Math.Min(count, InventoryManager.Instance.GetInventoryAmount(item.ItemId));
+            count -= amount;
+            var reply = await ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = item.ItemId, AmountToOpen = amount });
+            if (!reply.IsResult(out var opened) || !opened.Success) return (all, reply.IsExplained);
+            all = all is null ? opened : new()
+            {
+                Success = true,
+                AmountOpened = all.AmountOpened + opened.AmountOpened,
+                Rewards = [.. all.Rewards, .. opened.Rewards],
+                Spares = [.. all.Spares, .. opened.Spares],
+                ChipsForSpare = Math.Max(all.ChipsForSpare, opened.ChipsForSpare),
+            };
+        }
+        return (all, false);
+    }
 
     private static OpenedPacks Show(ItemData pack, CardPackOpened opened)
     {
