@@ -21,7 +21,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     {
         (m_Dog, Name) = (dog, "HuntDogButton");
         Face.Add(m_Bar);
-        Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
+        Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 104 };
     }
 
     /// <summary>Tells the player about the hunt, after the notice board has given its own hint.</summary>
