@@ -5,6 +5,7 @@ namespace Quillfern.Game.Tests.Poker;
 public sealed class ChipsCalculatorTests
 {
     [Theory]
+    [InlineData(25, 25)]
     [InlineData(100, 50)]
     [InlineData(200, 200)]
     [InlineData(25_000, 20_000)]
@@ -16,6 +17,8 @@ public sealed class ChipsCalculatorTests
     [InlineData(1_000, 12_345, "5000 5000 | 1000 1000 | 200 50 50 50")]
     [InlineData(200, 880, "200 200 200 200 | 50 50")]
     [InlineData(20_000, 150, "1000")]
+    [InlineData(50, 75, "50 50")]
+    [InlineData(25, 75, "50 | 25")]
     [InlineData(50, 0, "")]
     public void An_amount_becomes_piles_from_high_to_low(long lowest, long amount, string piles) =>
         Assert.Equal(piles, Piles(lowest, amount));

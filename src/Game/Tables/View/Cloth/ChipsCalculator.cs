@@ -7,11 +7,14 @@ public static class ChipsCalculator
     private const int MOST_CHIPS = 100;
 
     private const int KINDS_AT_A_TABLE = 5;
-    private const int HIGHEST_START = 9;
+    private const int HIGHEST_START = 10;
+
+    /// <summary>The kind worth 50. The only smaller kind is used only at tables whose small blind needs it.</summary>
+    private const int USUAL_LOWEST = 1;
 
     public static readonly IReadOnlyList<long> ChipValues =
     [
-        50, 200, 1_000, 5_000, 20_000, 100_000, 500_000, 2_000_000, 10_000_000, 50_000_000,
+        25, 50, 200, 1_000, 5_000, 20_000, 100_000, 500_000, 2_000_000, 10_000_000, 50_000_000,
         200_000_000, 1_000_000_000, 5_000_000_000, 20_000_000_000,
     ];
 
@@ -31,12 +34,12 @@ public static class ChipsCalculator
     /// chip.
     /// </summary>
     /// <param name="amount">The amount that the chips are worth.</param>
-    /// <param name="lowest">The table's lowest kind. Two kinds below it may still be used for the remainder.</param>
+    /// <param name="lowest">The table's lowest kind. Up to two kinds below it may still be used for the remainder.</param>
     /// <param name="maxRows">The most piles.</param>
     /// <param name="maxRowHeight">The most chips in a pile.</param>
     public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows, int maxRowHeight = 10)
     {
-        var chips = Split(amount, Math.Max(0, lowest - 2), lowest + KINDS_AT_A_TABLE - 1);
+        var chips = Split(amount, Math.Max(Math.Min(lowest, USUAL_LOWEST), lowest - 2), lowest + KINDS_AT_A_TABLE - 1);
         var rows = OneKindEach(chips, maxRowHeight);
         if (rows.Count > maxRows) rows = Merge(chips, maxRowHeight, maxRows);
         if (rows.Count > maxRows) rows.RemoveRange(maxRows, rows.Count - maxRows);

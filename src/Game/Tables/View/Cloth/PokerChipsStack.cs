@@ -18,9 +18,9 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
 
     private static readonly string[] m_Names =
     [
-        "chips/chip_01_50", "chips/chip_02_200", "chips/chip_03_1k", "chips/chip_04_5k", "chips/chip_05_20k", "chips/chip_06_100k",
-        "chips/chip_07_500k", "chips/chip_08_2m", "chips/chip_09_10m", "chips/chip_10_50m", "chips/plaque_11_200m", "chips/plaque_12_1b",
-        "chips/plaque_13_5b", "chips/plaque_14_20b",
+        "chips/chip_00_25", "chips/chip_01_50", "chips/chip_02_200", "chips/chip_03_1k", "chips/chip_04_5k", "chips/chip_05_20k",
+        "chips/chip_06_100k", "chips/chip_07_500k", "chips/chip_08_2m", "chips/chip_09_10m", "chips/chip_10_50m", "chips/plaque_11_200m",
+        "chips/plaque_12_1b", "chips/plaque_13_5b", "chips/plaque_14_20b",
     ];
 
     private readonly Picture m_Shadow = Stage.Current.Host.Pictures["fx/glow"];
