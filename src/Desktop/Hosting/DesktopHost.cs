@@ -68,12 +68,12 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
         }
     }
 
-    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices)
+    public void LeaveNotices(IReadOnlyList<LeftNotice> notices)
     {
         if (!HasNotices || window.Options.Offscreen || window.Options.Test) return;
         try
         {
-            NoticeWatch.Start(DataFolder, [.. notices.Select(notice => (notice.Time, notice.Title, notice.Message, Pictures[notice.Picture].File ?? ""))]);
+            NoticeWatch.Start(DataFolder, [.. notices.Select(notice => notice with { Picture = Pictures[notice.Picture].File ?? "" })]);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or System.ComponentModel.Win32Exception)
         {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
@@ -10,29 +11,32 @@ internal static class NoticeWatch
 {
     private const int SECONDS_BETWEEN_LOOKS = 60;
 
+    /// <summary>A time that the system's clock doesn't reach.</summary>
+    private const int NEVER = int.MaxValue;
+
     /// <summary>
-    /// Reads time, title, message and picture file of each notice from the file $1. After each pause of $2 seconds, the script shows one
-    /// notice at most, so that those that became due while the computer slept don't appear all at once. /proc/uptime shows the time of
-    /// <see cref="SystemClock"/>.
+    /// Reads time, latest time, title, message and picture file of each notice from the file $1. After each pause of $2 seconds, the script
+    /// shows one notice at most, so that those that became due while the computer slept don't appear all at once. /proc/uptime shows the time
+    /// of <see cref="SystemClock"/>.
     /// The script survives a closed terminal. It ends when the file has been deleted or replaced, or when the player has logged out, since the
     /// system then deletes the folder $XDG_RUNTIME_DIR. Without such a folder, nothing waits.
     /// </summary>
     private const string SCRIPT = """
         trap '' HUP INT
         exec >/dev/null 2>&1 <"$1" 3<"$XDG_RUNTIME_DIR"
-        while read -r time && read -r title && read -r message && read -r picture; do
+        while read -r time && read -r latest && read -r title && read -r message && read -r picture; do
             while
                 sleep "$2" && [ /dev/fd/0 -ef "$1" ] && [ /dev/fd/3 -ef "$XDG_RUNTIME_DIR" ] || exit
                 read -r now rest </proc/uptime
                 [ "${now%.*}" -lt "$time" ]
             do :; done
-            notify-send --app-name=Quillfern --icon="$picture" -- "$title" "$message"
+            [ "${now%.*}" -gt "$latest" ] || notify-send --app-name=Quillfern --icon="$picture" -- "$title" "$message"
         done
         """;
 
     /// <summary>Starts the script with these notices, which replace those of the last game.</summary>
-    /// <param name="notices">The earliest first. Their times are seconds of <see cref="SystemClock"/>.</param>
-    public static void Start(string dataFolder, IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices)
+    /// <param name="notices">The earliest first. Their times are seconds of <see cref="SystemClock"/>, and their pictures are files.</param>
+    public static void Start(string dataFolder, IReadOnlyList<LeftNotice> notices)
     {
         End(dataFolder);
         if (notices.Count == 0) return;
@@ -45,10 +49,13 @@ internal static class NoticeWatch
     /// <summary>
     /// Writes the notices to the file, and returns how to start the script. Each text gets one line, even if a server has sent it with several.
     /// </summary>
-    internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<(double Time, string Title, string Message, string Picture)> notices, double pause)
+    internal static ProcessStartInfo Prepare(string dataFolder, IEnumerable<LeftNotice> notices, double pause)
     {
-        File.WriteAllLines(FileIn(dataFolder), notices.SelectMany(static notice =>
-            (string[])[$"{Math.Ceiling(notice.Time)}", notice.Title.ReplaceLineEndings(" "), notice.Message.ReplaceLineEndings(" "), notice.Picture]));
+        File.WriteAllLines(FileIn(dataFolder), notices.SelectMany(static notice => (string[])
+        [
+            $"{Math.Ceiling(notice.Time)}", $"{Math.Ceiling(notice.Latest ?? NEVER)}", notice.Title.ReplaceLineEndings(" "),
+            notice.Message.ReplaceLineEndings(" "), notice.Picture,
+        ]));
         return new("sh", ["-c", SCRIPT, "quillfern-notices", FileIn(dataFolder), pause.ToString(CultureInfo.InvariantCulture)]) { WorkingDirectory = "/" };
     }
 

@@ -19,7 +19,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public List<(string Title, string Message, string Picture)> Notices { get; } = [];
 
     /// <summary>What would be shown after the game has ended.</summary>
-    public IReadOnlyList<(double Time, string Title, string Message, string Picture)> NoticesLeft { get; private set; } = [];
+    public IReadOnlyList<LeftNotice> NoticesLeft { get; private set; } = [];
 
     /// <summary>The pictures that were to be prepared.</summary>
     public HashSet<string> Prepared { get; } = [];
@@ -44,6 +44,6 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public bool HasNotices => true;
 
     public void ShowNotice(string title, string message, string picture) => Notices.Add((title, message, picture));
-    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices) => NoticesLeft = notices;
+    public void LeaveNotices(IReadOnlyList<LeftNotice> notices) => NoticesLeft = notices;
     public void Quit() => HasQuit = true;
 }

@@ -51,8 +51,8 @@ public interface IHost
     void ShowNotice(string title, string message, string picture) { }
 
     /// <summary>Lets the system show notifications after the game has ended. They replace those that were left to it before.</summary>
-    /// <param name="notices">The earliest first. Their times are seconds of <see cref="Clock"/>.</param>
-    void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message, string Picture)> notices) { }
+    /// <param name="notices">The earliest first.</param>
+    void LeaveNotices(IReadOnlyList<LeftNotice> notices) { }
 
     void Quit();
 }

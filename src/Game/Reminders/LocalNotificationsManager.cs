@@ -89,7 +89,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         Stage.Current.Host.LeaveNotices(
         [
             .. m_Planned.OrderBy(static reminder => reminder.FireTime)
-                .Select(static reminder => (reminder.FireTime, reminder.Title, reminder.Message, reminder.Picture)),
+                .Select(static reminder => new LeftNotice(reminder.FireTime, reminder.Title, reminder.Message, reminder.Picture, reminder.Latest)),
         ]);
     }
 }

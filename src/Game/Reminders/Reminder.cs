@@ -1,3 +1,4 @@
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Reminders;
@@ -10,6 +11,11 @@ public sealed record Reminder(NotificationType Type, double FireTime)
     /// Seconds. Bonuses and free rolls that will be ready within this time after the player has left the window get no reminder.
     /// </summary>
     public const int NEARLY_READY = 2;
+
+    /// <summary>
+    /// Seconds after which reminders of something that ends aren't true any more. A booster may run only a little longer.
+    /// </summary>
+    private const int SOON_UNTRUE = 500;
 
     /// <summary>
     /// A random delay of up to ten minutes, in seconds. With it, reminders of what comes every day don't always appear at the same time.
@@ -33,6 +39,15 @@ public sealed record Reminder(NotificationType Type, double FireTime)
         NotificationType.EventCalendarDayReady => "LOCAL_NOTIFICATION_EVENT_CALENDAR_DAY_READY_",
         NotificationType.EventCalendarBonusRewardReminder => "LOCAL_NOTIFICATION_EVENT_CALENDAR_BONUS_REWARD_REMINDER_",
         _ => "LOCAL_NOTIFICATION_DAILY_WHEEL_",
+    };
+
+    /// <inheritdoc cref="LeftNotice.Latest"/>
+    public double? Latest => Type switch
+    {
+        NotificationType.XpDoublerTimeLeft or NotificationType.CommunityDoublerTimeLeft or NotificationType.LeagueDoublerTimeLeft
+            or NotificationType.LeagueCheckpointReminder or NotificationType.LeagueRankUpReminder12 or NotificationType.LeagueRankUpReminder6
+            => FireTime + SOON_UNTRUE,
+        _ => null,
     };
 
     /// <summary>The name of the drawing beside the message.</summary>

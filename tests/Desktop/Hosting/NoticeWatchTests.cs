@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.Versioning;
 using Quillfern.Desktop.Hosting;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 
@@ -9,6 +10,7 @@ namespace Quillfern.Desktop.Tests.Hosting;
 public sealed class NoticeWatchTests : IDisposable
 {
     private const double PAUSE = 0.3;
+    private const string PICTURE = "chips.svg";
     private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(60);
     private static readonly Dictionary<string, Action<NoticeWatchTests>> m_Ends = new()
     {
@@ -16,7 +18,7 @@ public sealed class NoticeWatchTests : IDisposable
         ["the end of a later game"] = static test =>
         {
             NoticeWatch.End(test.Data);
-            NoticeWatch.Prepare(test.Data, [(0, "Free chips", "", "")], PAUSE);
+            NoticeWatch.Prepare(test.Data, [new(0, "Free chips", "", "")], PAUSE);
         },
         ["the end of the data folder"] = static test => Directory.Delete(test.Data, recursive: true),
         ["a log-out"] = static test => Directory.Delete(test.LogIn),
@@ -42,7 +44,10 @@ public sealed class NoticeWatchTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;
         var due = SystemClock.Seconds + 3;
-        using var script = Start((0, "New missions", "Look at\nthe \"board\"."), (0, "Новая дверь", "$(ls) 100 %"), (due, "Free chips", "A new pile"));
+        using var script = Start(
+            new(0, "New missions", "Look at\nthe \"board\".", PICTURE),
+            new(0, "Новая дверь", "$(ls) 100 %", PICTURE),
+            new(due, "Free chips", "A new pile", PICTURE));
         await Until(() => File.Exists(Shown));
         foreach (var signal in (string[])["-HUP", "-INT"])
             using (var kill = Process.Start("kill", [signal, $"{script.Id}"])) await kill.WaitForExitAsync();
@@ -54,12 +59,23 @@ public sealed class NoticeWatchTests : IDisposable
         Assert.True(times[2] >= due, "Too early.");
     }
 
+    [Fact]
+    public async Task A_notice_that_has_become_untrue_while_the_computer_slept_is_left_out()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var now = SystemClock.Seconds;
+        using var script = Start(
+            new(0, "Hold your rank", "Eight hours left", PICTURE, Latest: now - 2), new(0, "Your booster", "It runs", PICTURE, Latest: now + 1000));
+        await script.WaitForExitAsync().WaitAsync(m_Long);
+        Assert.EndsWith(" Your booster: It runs", Assert.Single(File.ReadAllLines(Shown)));
+    }
+
     [Theory]
     [MemberData(nameof(Ends))]
     public async Task Nothing_waits_after(string end)
     {
         if (!OperatingSystem.IsLinux()) return;
-        using var script = Start((SystemClock.Seconds + 1000, "Free chips", ""));
+        using var script = Start(new LeftNotice(SystemClock.Seconds + 1000, "Free chips", "", PICTURE));
         await Task.Delay(TimeSpan.FromSeconds(3 * PAUSE));
         Assert.False(script.HasExited);
         m_Ends[end](this);
@@ -67,7 +83,7 @@ public sealed class NoticeWatchTests : IDisposable
     }
 
     /// <summary>Starts the script with a program that writes the notices to a file instead of showing them.</summary>
-    private Process Start(params (double Time, string Title, string Message)[] notices)
+    private Process Start(params LeftNotice[] notices)
     {
         var programs = Path.Combine(m_Root, "programs");
         foreach (var folder in (string[])[Data, LogIn, programs]) Directory.CreateDirectory(folder);
@@ -78,7 +94,7 @@ public sealed class NoticeWatchTests : IDisposable
             printf '%s %s: %s\n' "$now" "$4" "$5" >>'{Shown}'
             """);
         File.SetUnixFileMode(notifier, UnixFileMode.UserRead | UnixFileMode.UserExecute);
-        var start = NoticeWatch.Prepare(Data, notices.Select(static notice => (notice.Time, notice.Title, notice.Message, "chips.svg")), PAUSE);
+        var start = NoticeWatch.Prepare(Data, notices, PAUSE);
         start.Environment["PATH"] = $"{programs}:{start.Environment["PATH"]}";
         start.Environment["XDG_RUNTIME_DIR"] = LogIn;
         return Process.Start(start) ?? throw new InvalidOperationException("The script doesn't start.");

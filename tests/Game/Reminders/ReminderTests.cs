@@ -92,6 +92,10 @@ public sealed class ReminderTests : GameTest
         var titles = Host.NoticesLeft.Select(static notice => notice.Title).ToArray();
         Assert.Contains("New missions", titles);
         Assert.Equal(!isAway, titles.Contains("Your booster is still running"));
+        // New missions stay, but the booster ends.
+        Assert.Equal(
+            isAway ? [] : ["Your booster is still running"],
+            Host.NoticesLeft.Where(static notice => notice.Latest is not null).Select(static notice => notice.Title));
         Assert.Equal(Host.NoticesLeft.OrderBy(static notice => notice.Time), Host.NoticesLeft);
     }
 
@@ -100,7 +104,7 @@ public sealed class ReminderTests : GameTest
     [InlineData(true)]
     public void The_reminders_of_the_last_game_stay_until_the_player_is_back_in_the_lobby(bool isBack)
     {
-        Host.LeaveNotices([(Host.Clock + 3600, "Yesterday's reminder", "", "icons/chips")]);
+        Host.LeaveNotices([new(Host.Clock + 3600, "Yesterday's reminder", "", "icons/chips")]);
         StartGame();
         Until(() => LocalNotificationsManager.HasInstance, "the start", 20);
         if (isBack)
