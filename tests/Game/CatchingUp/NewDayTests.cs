@@ -80,6 +80,19 @@ public sealed class NewDayTests : GameTest
     }
 
     [Fact]
+    public void The_new_day_also_begins_on_a_server_that_cannot_be_asked_for_the_players_state()
+    {
+        var before = LogIns;
+        Server.Switch("""{"switch":"error","path":"user/catch-up","status":404}""");
+        PassDays(1);
+        Until(() =>
+        {
+            MoveMouse();
+            return LogIns == before + 1;
+        }, "the new log-in", 20);
+    }
+
+    [Fact]
     public void The_new_day_waits_for_the_end_of_a_series_of_dice_rolls()
     {
         var (before, dice) = (LogIns, LuckyDiceManager.Instance);
