@@ -10,9 +10,10 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter that Pembrik brings, usually to the lower left corner. A letter that soon becomes worthless, such as an invitation to a table,
-/// has a wick that burns down. A letter with buttons or a wick is low and wide where the seats leave little room below them, and in tall
-/// windows of the lobby.
+/// A letter that Pembrik brings, usually to the lower left corner. At a table in a tall window, the buttons for chat, friends and club are
+/// there, so the letter comes to the lower right corner. A letter that soon becomes worthless, such as an invitation to a table, has a wick
+/// that burns down. A letter with buttons or a wick is low and wide where the seats leave little room below them, and in tall windows of the
+/// lobby.
 /// </summary>
 internal sealed class BroughtLetter : NotificationToast.Letter
 {
@@ -59,11 +60,9 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.ButtonCount > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
         else m_Paper.StandUp();
-        // At a table, the player's experience rises to the left of their seat. A letter with at most one button would cover it, so it comes
-        // from the right.
-        m_IsRight = m_IsAtTable && room < 1 && News.ButtonCount < 2;
+        m_IsRight = m_IsAtTable && WindowShape.IsTall;
         m_Home = new Vector2(m_IsRight
-            ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
+            ? canvas.X - (m_Paper.Format.X + CROSS) * m_Grown - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;
         // If the letter is enlarged, Pembrik's head needs room between the letter and the name of the league.
         if (!m_IsAtTable && WindowShape.IsTall)

@@ -269,6 +269,23 @@ public sealed class LetterPlaceTests : StageTest
         Assert.All(panels, panel => Assert.False(Touch(Letter, panel.Box.In(panel.World))));
     }
 
+    /// <summary>Otherwise, a press that is meant for the chat would hit a letter that has just come.</summary>
+    [Theory]
+    [InlineData("Call", 1024, 768)]
+    [InlineData("Letter", 1200, 800)]
+    [InlineData("Call", 800, 1400)]
+    [InlineData("Letter", 800, 1400)]
+    public void A_notice_at_a_table_covers_no_buttons_for_talk_and_friends(string letter, int width, int height)
+    {
+        Stage.Resize(width, height);
+        ShowState(ShowExhibit("Village at a table"), "Village at a table", letter);
+        Wait(2);
+        var buttons = Stage.Root.Find<BaseHUDButton>()
+            .Where(static button => button.Place is HudPlace.Chat or HudPlace.Emoticons or HudPlace.Friends or HudPlace.Club).ToArray();
+        Assert.Equal(4, buttons.Length);
+        Assert.All(buttons, button => Assert.False(Touch(Letter, new Box(-40, -40, 80, 80).In(button.World))));
+    }
+
     /// <summary>Without the icons, nobody could tell which time belongs to which booster.</summary>
     [Fact]
     public void A_notice_in_a_wide_window_covers_no_boosters_icon()
