@@ -11,6 +11,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
@@ -132,6 +133,8 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
         Action = () => PopupManager.Instance.Show(new Paper(news)),
         Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => PopupManager.Instance.Show(new Paper(news)))],
+        // Players who sit at the table that the article is about have already found it.
+        IsTrue = () => !GamesController.Instance.Games.Any(game => news.Extras.TemplateIds.Contains(game.Tournament.Template.WorldTemplateId)),
     };
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");

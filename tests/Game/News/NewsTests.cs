@@ -3,6 +3,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Coupons;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
@@ -108,6 +109,25 @@ public sealed class NewsTests : GameTest
             UntilLobby();
             PutNewsAway();
         }
+    }
+
+    [Fact]
+    public void No_letter_leads_to_the_table_where_the_player_sits()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        var all = Letters;
+        Assert.True(all.Length > 1);
+        AnnouncementManager.Instance.Announcements.Single(news => all[0].ID == $"Announcement_{news.Id}").Extras.TemplateIds = [table.Template.WorldTemplateId];
+        SitDownAt(new(table, table.MinBuyin));
+        Wait(1.5f);
+        Assert.Equal(all[1..], Letters);
     }
 
     [Fact]
