@@ -237,7 +237,7 @@ public abstract class TableView : Node, IUpdate
         if (Seats.FirstOrDefault(seat => seat.Player == player) is not { } seat) return;
         var words = Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips)));
         // These words stand still for a while, so they begin above the player's name.
-        seat.DelayedAction(() => Float(words, player.SeatIndex, 30, SECONDS_OF_TOP_OFF, height: 14), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
+        seat.DelayedAction(() => Float(words, player.SeatIndex, 24, SECONDS_OF_TOP_OFF, height: 14), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
     }
 
     private void PlayTimer(bool runsOut)
