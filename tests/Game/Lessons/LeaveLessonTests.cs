@@ -58,12 +58,20 @@ public sealed class LeaveLessonTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
-    [Fact]
-    public void The_time_of_a_turn_does_not_run_out_while_the_player_reads()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_time_of_a_turn_does_not_run_out_while_the_player_reads(bool hasLostConnection)
     {
         // Other servers name the same time as at their usual tables.
         Server.Switch("""{"switch":"table","saloonId":2901,"userDecisionTime":2}""");
         BeginUntilCall();
+        if (hasLostConnection)
+        {
+            var before = GamesController.Instance.Active!;
+            Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}} }""");
+            Until(() => GamesController.Instance.Active is { Table.IsUserToAct: true } now && now != before, "the return to the table", 20);
+        }
         Wait(4);
         Assert.True(GamesController.Instance.Active!.Table.IsUserToAct);
     }

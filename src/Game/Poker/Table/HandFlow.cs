@@ -9,8 +9,6 @@ namespace Quillfern.Game.Poker.Table;
 /// </summary>
 internal sealed class HandFlow
 {
-    private const int SECONDS_IN_LESSON = 3_600;
-
     private readonly PokerTable m_Table;
     private readonly ServerWatch m_Watch;
     private bool m_IsDivided;
@@ -74,8 +72,7 @@ internal sealed class HandFlow
     private void TurnStart(TableStep step, SocketObject payload)
     {
         var turn = new PokerTurnStartData(payload);
-        // A lesson pauses the table while the player reads, so their time doesn't run out, even if the server names the usual time.
-        if (m_Table.Tournament.IsTutorial) turn.TurnTime = SECONDS_IN_LESSON;
+        m_Table.LengthenInLesson(turn);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
             m_Table.Skip(step, turn.ServerSeatIndex);

@@ -9,6 +9,8 @@ namespace Quillfern.Game.Poker.Table;
 public sealed class PokerTable(string gameId, Tournament tournament, PokerClientServerServiceComponent server, TableQueue queue)
     : BaseTable(gameId, tournament, queue)
 {
+    private const int SECONDS_IN_LESSON = 3_600;
+
     public PokerClientServerServiceComponent Server { get; } = server;
     public override PokerEvents Events { get; } = new();
 
@@ -47,6 +49,15 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
 
     /// <summary>The result of the last hand. Null before the first one has ended.</summary>
     public Division? LastHand { get; internal set; }
+
+    /// <summary>
+    /// Lengthens a turn in a lesson. The lesson pauses the table while the player reads, so their time must not run out, even if the server
+    /// names the usual time.
+    /// </summary>
+    internal void LengthenInLesson(PokerTurnStartData turn)
+    {
+        if (Tournament.IsTutorial) turn.TurnTime = SECONDS_IN_LESSON;
+    }
 
     /// <summary>Records that the player has now seen all cards that lie on the table.</summary>
     internal void ShowCards()

@@ -58,7 +58,11 @@ internal sealed class SeatFlow
             (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
-            if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat) m_Table.BeginTurn(turn.TurnTime);
+            if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat)
+            {
+                m_Table.LengthenInLesson(turn);
+                m_Table.BeginTurn(turn.TurnTime);
+            }
             else m_Table.EndTurn();
             Events.InitRoom(step, room);
             Events.Entered();
