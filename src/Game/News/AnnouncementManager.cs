@@ -133,9 +133,20 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
         Action = () => PopupManager.Instance.Show(new Paper(news)),
         Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => PopupManager.Instance.Show(new Paper(news)))],
-        // Players who sit at the table that the article is about have already found it.
-        IsTrue = () => !GamesController.Instance.Games.Any(game => news.Extras.TemplateIds.Contains(game.Tournament.Template.WorldTemplateId)),
+        IsTrue = () => !IsPlayed(news),
     };
+
+    /// <summary>
+    /// Whether the player is sitting at a table that the article is about, and so has already found it. Called in each frame while a letter
+    /// about the article waits.
+    /// </summary>
+    private static bool IsPlayed(Announcement news)
+    {
+        var games = GamesController.Instance.Games;
+        for (var i = 0; i < games.Count; i++)
+            if (news.Extras.TemplateIds.Contains(games[i].Tournament.Template.WorldTemplateId)) return true;
+        return false;
+    }
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
 }
