@@ -6,7 +6,7 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// Shows a spinner where the player has pressed, if the server's answer takes longer than a moment and no other spinner is visible. The
-/// spinner disappears when the answer has arrived, or at the next press.
+/// spinner disappears when the answer has arrived, at the next press, or when the player has to act at a table.
 /// </summary>
 internal sealed class AnswerSign : Node, IUpdate
 {
@@ -22,6 +22,7 @@ internal sealed class AnswerSign : Node, IUpdate
     private double m_NextLook;
     private double m_PressedAt;
     private int m_Presses;
+    private bool m_WasCalled;
 
     public AnswerSign()
     {
@@ -34,6 +35,10 @@ internal sealed class AnswerSign : Node, IUpdate
     public void Update()
     {
         FollowPresses();
+        // What the player has pressed often closes when their turn begins. The spinner would then stand alone on the table.
+        var wasCalled = m_WasCalled;
+        m_WasCalled = PopupManager.Instance.IsCalled;
+        if (m_WasCalled && !wasCalled) End();
         if (m_Answer is null) return;
         if (m_Answer.IsCompleted)
         {

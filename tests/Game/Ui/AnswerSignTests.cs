@@ -51,6 +51,27 @@ public sealed class AnswerSignTests : GameTest
         Until(() => !IsWaitingShown, "the answer", 10);
     }
 
+    [Fact]
+    public void A_waiting_sign_does_not_stay_on_the_table_when_the_players_turn_has_closed_what_they_pressed()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        var table = new TableInSight();
+        PopupManager.Instance.TableOnScreen = table;
+        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
+        Until(() => Reachable("MainTool") is not null && !IsWaitingShown, "the profile", 20);
+        Server.Switch("""{"switch":"hold","path":"notification/send-friend-request","times":1}""");
+        Click("MainTool");
+        Until(() => IsWaitingShown, "the sign", 5);
+        table.WaitsForPlayer = true;
+        PopupManager.Instance.UncoverTable();
+        Wait(1);
+        Assert.False(IsWaitingShown);
+        Server.Switch("""{"switch":"release","path":"notification/send-friend-request"}""");
+    }
+
     private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree && IsSeen(loader));
 
     private static bool IsSeen(Node node) => node.IsInSight && (node.Parent is null || IsSeen(node.Parent));
