@@ -48,6 +48,8 @@ public static class VillageExhibits
 
     private static Node Build()
     {
+        // If the player joined the club only after the missions have come, the game would fetch the missions again.
+        CommunityExhibits.Fill(hasClub: true);
         var exhibits = Features.Bring(static feature => feature.Exhibits).ToDictionary(static exhibit => exhibit.Name);
         List<BaseHUDButton> places = [.. new NoticesFeature().InLobby, .. new FriendsFeature().InLobby, new DealButton { Place = HudPlace.Cart }];
         IReadOnlyList<GameEvent> sale = [];
@@ -64,7 +66,6 @@ public static class VillageExhibits
         {
             Events = { [GameEventKinds.DICE_SALE] = [.. sale.Select(Told)], [GameEventKinds.MANSION_HUNT] = [.. hunt.Select(Told)] },
         });
-        CommunityExhibits.Fill(hasClub: true);
         places.Add(new CommunityHUDButton { Place = HudPlace.Club });
         places.Add(new BlackjackHUDButton
         { Place = HudPlace.Blackjack, Active = true, Hold = true, Words = Text.Key("X_OF_Y_TABLES", ("AMOUNT", "1"), ("ALL", "3")) });
