@@ -44,7 +44,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     public async Task ClaimGift()
     {
         if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
-        // The server lists each die of its own. Dice of one kind are shown together.
+        // The server lists each die separately. Dice of one kind are shown together.
         foreach (var dice in rewards.Where(static reward => reward.Type == Prize.ITEM).GroupBy(static die => die.Value, static die => die.Amount))
             PopupManager.Instance.Show(Reward.Of(Prize.Item((int)dice.Key, dice.Sum()), Text.Key("RECEIVED")) with { IsAtTable = true });
         BoardwalkEvents.OnDataProcessed.Raise();
