@@ -5,8 +5,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// Shows a text. Without a set size, the label is as large as its text. Otherwise a text that is too long shrinks down to type size 20, and
-/// is then cut off by an ellipsis. Lines are centred by the height of their capitals.
+/// Shows a text. Without a set size, the label is as large as its text. Otherwise a text that is too long shrinks down to its
+/// <see cref="Smallest"/> type size, and is then cut off by an ellipsis. Lines are centred by the height of their capitals.
 /// </summary>
 public class Label : Fitting, IPress
 {
@@ -19,6 +19,7 @@ public class Label : Fitting, IPress
     private Text m_Text;
     private TextLook m_Look;
     private float m_Type;
+    private float m_Smallest = 20;
     private float m_MaxWidth;
     private bool m_Wraps;
     private bool m_PrefersOneLine;
@@ -36,6 +37,9 @@ public class Label : Fitting, IPress
 
     /// <summary>The type size, before the text shrinks.</summary>
     public float Type { get => m_Type; set => Set(ref m_Type, value); }
+
+    /// <summary>The type size down to which the text may shrink. Less than the usual 20 is hard to read in small windows.</summary>
+    public float Smallest { get => m_Smallest; set => Set(ref m_Smallest, value); }
 
     /// <summary>The largest width of a label that takes its width from the text. 0: no limit.</summary>
     public float MaxWidth { get => m_MaxWidth; set => Set(ref m_MaxWidth, value); }
@@ -176,7 +180,7 @@ public class Label : Fitting, IPress
     }
 
     private void Arrange(Vector2 room, bool wraps) =>
-        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, wraps, true, LineHeight, Align.X, BreaksWords));
+        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, wraps, Smallest, LineHeight, Align.X, BreaksWords));
 
     private void Set<T>(ref T field, T value)
     {

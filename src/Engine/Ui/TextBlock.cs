@@ -11,14 +11,14 @@ internal readonly record struct TextRun(
     string Text, TextStyle Style, TextLook Look, float Size, Vector2 Start, float Width, Picture? Picture, bool IsTinted);
 
 /// <summary>The room that a text may take. A width or height of 0 means any.</summary>
-internal readonly record struct TextRoom(float Width, float Height, bool Wraps, bool Shrinks, float LineHeight, float Align, bool BreaksWords = false);
+/// <param name="Smallest">The type size down to which the text may shrink.</param>
+internal readonly record struct TextRoom(float Width, float Height, bool Wraps, float Smallest, float LineHeight, float Align, bool BreaksWords = false);
 
 /// <summary>
 /// Arranges pieces of text in lines. The origin is at the left end of the block, halfway up the capitals of the first line.
 /// </summary>
 internal sealed class TextBlock
 {
-    private const float SMALLEST = 20;
     private const float LINE_BOX = 1.3f;
 
     private readonly List<TextPiece> m_Pieces = [];
@@ -40,7 +40,7 @@ internal sealed class TextBlock
         IsCut = false;
         Size = size;
         Break(room);
-        if (room.Shrinks) Shrink(room);
+        Shrink(room);
         if (!Fits(room)) CutOff(room);
         else if (room is { Wraps: true, Width: > 0, Align: 0.5f } && m_Lines.Count > 1) Balance(room);
         LineStep = Size * room.LineHeight;
@@ -49,7 +49,7 @@ internal sealed class TextBlock
 
     private void Shrink(in TextRoom room)
     {
-        var smallest = Math.Min(SMALLEST, Size);
+        var smallest = Math.Min(room.Smallest, Size);
         if (!room.Wraps || room.Width <= 0)
         {
             if (room.Width > 0 && Widest() * Size > room.Width) Size = Math.Max(smallest, room.Width / Widest());

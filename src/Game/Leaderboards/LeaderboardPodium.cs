@@ -72,8 +72,7 @@ internal sealed class LeaderboardPodium : Node
                 new Node { Y = top + size / 2 - 4, Content = { LeaderboardEntryView.PictureOf(user, size, size * 0.8f) } },
                 ShieldOf(LeaderboardEntryView.LeagueOf(user), size, top),
                 LeaderboardEntryView.CupOf(user, 62, new Vector2(size * 0.47f, top + 24)),
-                // The label is drawn at half scale, since labels don't shrink text below 20 units.
-                new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 48) { Y = top - 39, Scale = new Vector2(0.5f), MaxWidth = 336 },
+                new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, Smallest = 10, MaxWidth = 168 },
                 new Label(Amounts.Written(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
                 new PressArea(() => LeaderboardEntryView.Open(user)) { Size = new Vector2(200, size), Y = top + size / 2 - 20 },
             },

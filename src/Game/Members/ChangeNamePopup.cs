@@ -29,9 +29,8 @@ public sealed class ChangeNamePopup : BasePopup
 
     protected override Node Build()
     {
-        // The label is drawn at half scale, since labels don't shrink text below 20 units.
-        m_Plate = new Label(CurrentName, TextLook.DarkBold, 52)
-        { Name = "Plate", Y = -11, Size = new Vector2(280, 104), Scale = new Vector2(0.5f), Wraps = true, PrefersOneLine = true, LineHeight = 1 };
+        m_Plate = new Label(CurrentName, TextLook.DarkBold, 26)
+        { Name = "Plate", Y = -11, Size = new Vector2(140, 52), Smallest = 10, Wraps = true, PrefersOneLine = true, LineHeight = 1 };
         m_Name = new FormField(default, Text.Key("NEW_NAME_HINT"), WIDTH) { Name = "NewName", Position = new Vector2(240, 36) };
         m_Name.Line.Limit = ChangeCharacter.LONGEST;
         Drafts.Instance.Attach(DRAFT, m_Name.Line);

@@ -65,11 +65,11 @@ internal sealed class HangingLetter : NotificationToast.Letter
             (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));
             m_Paper.Add(icon);
         }
-        // The title is drawn at half scale, since labels don't shrink text below 20 units, and two buttons leave little room for long names.
-        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 64)
+        // Two buttons leave little room for long names.
+        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 32)
         {
             Name = "Title",
-            Scale = new Vector2(0.5f),
+            Smallest = 10,
             Anchor = Anchors.Left,
             Position = new Vector2(m_TextStart, 34),
         });
@@ -110,7 +110,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         var answer = ANSWER - (isNarrow ? NARROWER_ANSWER : 0);
         foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
         var room = width - m_TextStart - 32 - News.ButtonCount * (answer + 12);
-        m_Title.MaxWidth = 2 * room;
+        m_Title.MaxWidth = room;
         // A narrow letter with two buttons has so little width for the text that it may need a third line.
         var isCrowded = isNarrow && News.ButtonCount > 1;
         m_Title.Y = isCrowded ? 44 : 34;

@@ -130,9 +130,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         var round = new Node { Size = new Vector2(132, 130) };
         round.Add(new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 });
-        // The label is drawn at half scale, since labels don't shrink text below 20 units.
-        round.Add(new Label(tool.Word, TextLook.Dark, 40)
-        { Y = -50, Scale = new Vector2(0.5f), Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 256 });
+        round.Add(new Label(tool.Word, TextLook.Dark, 20)
+        { Y = -50, Smallest = 10, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 128 });
         if (done.Contains(tool.Icon)) Vanish();
         return round;
 

@@ -11,9 +11,6 @@ public sealed class ChipPicture : Image
     /// <summary>The type size, width and height of a written value, as shares of the chip's width.</summary>
     private const float TYPE = 0.24f, ROOM = 0.44f, MIDDLE = 0.06f;
 
-    /// <summary>The label is drawn at half scale, since labels don't shrink text below 20 units.</summary>
-    private const float SCALE = 0.5f;
-
     /// <summary>The chip lies on the table, so that everything on it looks this much flatter.</summary>
     private const float FLAT = 0.72f;
 
@@ -32,7 +29,7 @@ public sealed class ChipPicture : Image
     public ChipPicture(long value, float width) : base(m_Pictures.GetValueOrDefault(value, "chips/chip_plain"), width)
     {
         if (!m_Pictures.ContainsKey(value))
-            Add(new Label(Amounts.ShortFormatNumber(value, 1_000), TextLook.DarkBold, TYPE * width / SCALE)
-            { Y = MIDDLE * width, Scale = new Vector2(1, FLAT) * SCALE, MaxWidth = ROOM * width / SCALE });
+            Add(new Label(Amounts.ShortFormatNumber(value, 1_000), TextLook.DarkBold, TYPE * width)
+            { Y = MIDDLE * width, Scale = new Vector2(1, FLAT), Smallest = 10, MaxWidth = ROOM * width });
     }
 }

@@ -19,8 +19,7 @@ internal sealed class TowerMap : Node
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
 
-    /// <summary>Drawn at half scale, since labels don't shrink text below 20 units.</summary>
-    private Label m_Jackpot = new("", TextLook.Gold, 44);
+    private Label m_Jackpot = new("", TextLook.Gold, 22);
 
     private long? m_Top;
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
@@ -44,8 +43,8 @@ internal sealed class TowerMap : Node
             Add(m_Marks[i].Number);
         }
         Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
-        m_Jackpot = new Label("", TextLook.Gold, 44) { Name = "TowerMapJackpot", MaxWidth = 140 };
-        Add(new Node { Y = rows * STEP, Scale = new Vector2(0.5f), Content = { m_Jackpot } });
+        m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, Smallest = 10, MaxWidth = 70 };
+        Add(m_Jackpot);
         Show(0, 0);
     }
 

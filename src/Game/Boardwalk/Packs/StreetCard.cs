@@ -20,12 +20,11 @@ internal sealed class StreetCard : Node
         if (card.CanBuildWith(owned))
             Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
         Add(new Image(card.Picture, width));
-        // The label is drawn at half scale, since labels don't shrink text below 20 units.
-        Add(new Label(card.Name, m_Name, width * 0.216f)
+        Add(new Label(card.Name, m_Name, width * 0.108f)
         {
             Y = width * 0.5f,
-            Size = new Vector2(width * 1.6f, width * 0.54f),
-            Scale = new Vector2(0.5f),
+            Size = new Vector2(width * 0.8f, width * 0.27f),
+            Smallest = 10,
             Align = Anchors.Centre,
             Wraps = true,
             PrefersOneLine = true,

@@ -161,9 +161,8 @@ internal sealed class LetterRack : Frame
         Content =
         {
             new Image("icons/blackjack", 50) { Y = 35 },
-            // The name is drawn at half scale, since labels don't shrink text below 20 units.
-            new Label(TableTalk.NameOf(chat), TextLook.DarkBold, 38)
-            { Y = -24, Size = new Vector2(180, 140), Scale = new Vector2(0.5f), Wraps = true, LineHeight = 1 },
+            new Label(TableTalk.NameOf(chat), TextLook.DarkBold, 19)
+            { Y = -24, Size = new Vector2(90, 70), Smallest = 10, Wraps = true, LineHeight = 1 },
         },
     };
 

@@ -27,9 +27,9 @@ internal sealed class CommunitySearchItem : Node
             {
                 new CommunityBadgeView(88, club.Badge, club.CommunityId) { X = -564 },
                 new Label(club.Name, TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-488, 20), MaxWidth = 400 },
-                // Drawn at half scale, since labels don't shrink text below 20 units, and a club can have several conditions.
-                new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 44)
-                { Pivot = Anchors.Left, Position = new Vector2(-488, -20), Scale = new Vector2(0.5f), MaxWidth = 800 },
+                // A club can have several conditions.
+                new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 22)
+                { Pivot = Anchors.Left, Position = new Vector2(-488, -20), Smallest = 10, MaxWidth = 400 },
                 Amount("icons/friends", Text.Key("X_OF_Y", ("X", $"{club.MemberCount}"), ("Y", $"{club.MaximumMembers}")), -60),
                 Amount("icons/chips", Amounts.FormatNumber(club.TotalChips), 170),
             },

@@ -23,12 +23,6 @@ public class PokerPlayerView : Node
     private const float IN_TURN = 1.1f, PULSE = 1.15f;
     private const float FACE = 130;
 
-    /// <summary>
-    /// The scale at which the player's name is drawn. Labels don't shrink text below size 20, so at full scale, names with more than about 13
-    /// letters would be cut off.
-    /// </summary>
-    private const float NAME_SCALE = 0.8f;
-
     /// <summary>The size of the frame around the face.</summary>
     public const float FRAME = 154;
 
@@ -45,8 +39,7 @@ public class PokerPlayerView : Node
     public PokerPlayerView(PokerPlayerData player)
     {
         Player = player;
-        m_Name = new Label(player.UserName, TextLook.Plain, 22 / NAME_SCALE)
-        { Size = new Vector2(176, 28) / NAME_SCALE, Scale = new Vector2(NAME_SCALE), Y = 18 };
+        m_Name = new Label(player.UserName, TextLook.Plain, 22) { Size = new Vector2(176, 28), Smallest = 16, Y = 18 };
         LevelMark = new LevelMark(38, player.UserLevel) { Y = -17 };
         Face = new Node { Ring, new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
