@@ -10,15 +10,12 @@ public static class ServerDay
 {
     private static readonly string? m_Chosen = Environment.GetEnvironmentVariable("QUILLFERN_DAY");
 
-    /// <summary>How far the clock of a server that starts now has to be moved.</summary>
-    public static TimeSpan Ahead
+    /// <summary>Returns the moment at which a test begins.</summary>
+    public static DateTimeOffset Start(Type test)
     {
-        get
-        {
-            var now = DateTimeOffset.UtcNow;
-            var chosen = string.IsNullOrEmpty(m_Chosen) ? now : DateTimeOffset.Parse(m_Chosen, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
-            return (m_Chosen?.Contains(':') == true ? chosen : Early(chosen.Date + now.TimeOfDay)) - now;
-        }
+        var now = DateTimeOffset.UtcNow;
+        var chosen = string.IsNullOrEmpty(m_Chosen) ? now : DateTimeOffset.Parse(m_Chosen, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
+        return m_Chosen?.Contains(':') == true ? chosen : Early(chosen.Date + now.TimeOfDay);
     }
 
     /// <summary>

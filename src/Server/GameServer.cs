@@ -66,7 +66,7 @@ public sealed class GameServer : IAsyncDisposable
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
         m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, endpoints, log), commandFilter, web);
-        m_Sockets = new(Loop, connection =>
+        m_Sockets = new(Loop, world.Clock, connection =>
             new Line(connection, Entrance, Accounts, Purse, requests, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,

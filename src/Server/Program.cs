@@ -20,8 +20,7 @@ static async Task Run(ServerOptions options)
 {
     using var folder = DataFolder.Open(options.Data);
     using var logs = new FileLog(Path.Combine(options.Data, "server.log"));
-    var faults = options.IsTest ? new Faults() : null;
-    await using var host = new ServerHost(options, logs, faults);
+    await using var host = new ServerHost(options, logs);
     try
     {
         await host.Start();
@@ -32,7 +31,7 @@ static async Task Run(ServerOptions options)
         throw;
     }
     Console.WriteLine($"ready {options.Url}");
-    await using var door = faults is null ? null : new TestDoor(new Switches(host, faults));
+    await using var door = host.Faults is { } faults ? new TestDoor(new Switches(host, faults)) : null;
     if (door is not null) Console.WriteLine($"server-test {await door.Start()}");
 
     var end = new TaskCompletionSource();

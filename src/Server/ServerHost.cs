@@ -3,30 +3,45 @@ using Quillfern.Server.Testing;
 namespace Quillfern.Server;
 
 /// <summary>Runs the server. A test can stop the server as in a crash, and let it start again later.</summary>
-/// <param name="faults">The faults that tests have ordered. Null if the server isn't started for tests.</param>
-public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faults? faults = null) : IAsyncDisposable
+public sealed class ServerHost : IAsyncDisposable
 {
-    private readonly HttpFaults? m_HttpFaults = faults is null ? null : new(faults);
-    private readonly ILogger m_Log = logs.CreateLogger("Host");
+    private readonly ServerOptions m_Options;
+    private readonly ILoggerProvider m_Logs;
+    private readonly ILogger m_Log;
+    private readonly HttpFaults? m_HttpFaults;
     private GameServer? m_Server;
     private Task m_Restart = Task.CompletedTask;
+
+    public ServerHost(ServerOptions options, ILoggerProvider logs)
+    {
+        (m_Options, m_Logs, m_Log, World) = (options, logs, logs.CreateLogger("Host"), new(options));
+        if (!options.IsTest) return;
+        Faults = new(World.Clock);
+        (m_HttpFaults, SocketFaults) = (new(Faults), new(Faults));
+    }
 
     /// <summary>
     /// The server's clock, schedule, pace and tables, as tests have changed them. They stay the same when a test restarts the server.
     /// </summary>
-    public ServerWorld World { get; } = new(options.IsTest);
+    public ServerWorld World { get; }
 
-    public SocketFaults? SocketFaults { get; } = faults is null ? null : new(faults);
+    /// <summary>The faults that tests have ordered. Null if the server isn't started for tests.</summary>
+    public Faults? Faults { get; }
+
+    public SocketFaults? SocketFaults { get; }
 
     public GameServer Server => m_Server ?? throw new InvalidOperationException("The server is down.");
+
+    /// <summary>Whether the game loop has nothing to do now.</summary>
+    public bool IsIdle => m_Server?.Loop.IsIdle != false;
 
     public async Task Start()
     {
         try
         {
-            m_Server = new(options, World, logs, m_HttpFaults, SocketFaults);
+            m_Server = new(m_Options, World, m_Logs, m_HttpFaults, SocketFaults);
             await m_Server.Start();
-            m_Log.LogInformation("The server listens on {Url}", options.Url);
+            m_Log.LogInformation("The server listens on {Url}", m_Options.Url);
         }
         catch (Exception fault)
         {
@@ -42,7 +57,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
         m_Restart = Task.Run(async () =>
         {
             await DisposeServer();
-            await Task.Delay(pause);
+            await World.Clock.Pause(pause);
             await Start();
         });
     }

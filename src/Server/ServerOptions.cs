@@ -20,6 +20,9 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
     /// <summary>How long a client may stay silent before its connection is closed.</summary>
     public TimeSpan Patience { get; init; } = UsualPatience;
 
+    /// <summary>Tells the server the time, and ends its waits.</summary>
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
     public int WebPort { get; init; } = ServerPorts.WEB;
 
     public int TablePort { get; init; } = ServerPorts.TABLES;

@@ -9,14 +9,15 @@ namespace Quillfern.Server;
 /// </summary>
 public sealed class ServerWorld
 {
-    /// <param name="isTest">Whether events only take place if a test has staged them.</param>
-    public ServerWorld(bool isTest)
+    public ServerWorld(ServerOptions options)
     {
-        Schedule = new(Clock, isTest);
+        Clock = new(options.Time);
+        // On a server for tests, events only take place if a test has staged them.
+        Schedule = new(Clock, options.IsTest);
         Catalogue = new(Schedule);
     }
 
-    public ServerClock Clock { get; } = new();
+    public ServerClock Clock { get; }
 
     public Schedule Schedule { get; }
 

@@ -11,6 +11,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     ISoundOutput IHost.Sound => Sound;
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("quillfern-").FullName;
     public double Clock { get; set; }
+    public TimeProvider Time { get; init; } = TimeProvider.System;
     public string Clipboard { get; set; } = "";
     public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];

@@ -29,6 +29,9 @@ public interface IHost
     /// <summary>Seconds by a clock that goes on while the machine sleeps, and that nobody can set.</summary>
     double Clock { get; }
 
+    /// <summary>The system's time and timers, for everything that waits for another program.</summary>
+    TimeProvider Time => TimeProvider.System;
+
     string Clipboard { get; set; }
 
     /// <summary>The window and its screen. Null if there is no window to resize.</summary>

@@ -28,6 +28,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
     private static readonly int[] m_RetryErrorCodes = [408, 429, 500, 502, 503, 504];
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(3);
 
+    private readonly TimeProvider m_Time = Stage.Current.Host.Time;
     private readonly HttpClient m_Http =
         new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -58,8 +59,8 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
 
     private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsResult credentials, CancellationToken cancelled)
     {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
-        limit.CancelAfter(m_Limit);
+        using var late = new CancellationTokenSource(m_Limit, m_Time);
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancelled, late.Token);
         using var request = new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Quillfern.Engine;
 using Quillfern.Game.Bridges.Push;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
@@ -35,7 +36,7 @@ public static class UserService
         Language = LanguageManager.Instance.CurrentLanguageCode,
         SystemVersion = RuntimeInformation.OSDescription,
         GameVersion = ApplicationManager.Instance.Config.BuildVersion,
-        UtcOffset = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.Now).TotalMinutes,
+        UtcOffset = (int)TimeZoneInfo.Local.GetUtcOffset(Stage.Current.Host.Time.GetUtcNow()).TotalMinutes,
         Consent = consent,
     });
 

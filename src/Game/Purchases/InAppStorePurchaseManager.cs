@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
@@ -14,7 +15,7 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
 {
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(10);
 
-    private readonly ApiClient m_Client = new(config);
+    private readonly ApiClient m_Client = new(config, Stage.Current.Host.Time);
     private readonly Uri m_Address = new(new Uri(config.ApiUrl), AppStore.PATH);
     private readonly CancellationTokenSource m_End = new();
 

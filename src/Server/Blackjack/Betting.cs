@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Server.Blackjack.Rules;
-using Quillfern.Server.Core;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;
 
@@ -9,7 +8,7 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>Collects the bets of one round.</summary>
 internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
 {
-    private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
+    private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds, table.Clock);
     private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
 
     /// <summary>The players who have bet, by seat. Null for the other seats.</summary>
@@ -21,17 +20,17 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
         table.Announcer.SendToEach(BlackjackCommands.ON_ASK_BET, AskBet, 0, this);
         await table.Announcer.Finish();
         m_Time.Begin();
-        var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + bots.TimeToBet(seat));
+        var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => table.Clock.Uptime + bots.TimeToBet(seat));
         while (table.Seats.HasPlayers && m_Time.Left > TimeSpan.Zero)
         {
-            foreach (var (bot, _) in coming.Where(static bot => bot.Value <= Uptime.Now).ToArray())
+            foreach (var (bot, _) in coming.Where(bot => bot.Value <= table.Clock.Uptime).ToArray())
             {
                 coming.Remove(bot);
                 if (table.Seats.Taken.Contains(bot)) Bet(bot, bots.ChooseStake(bot));
             }
             // Checked after the bots have bet, since the table may have waited only for them.
             if (!table.Seats.Taken.Any(IsAwaited)) return;
-            var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
+            var next = coming.Values.Select(due => due - table.Clock.Uptime).Append(m_Time.Left).Min();
             await table.Changes(next);
         }
     }

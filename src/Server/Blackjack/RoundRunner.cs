@@ -13,7 +13,7 @@ internal sealed class RoundRunner
     private readonly BlackjackTable m_Table;
     private readonly BlackjackBots m_Bots;
     private readonly IReadOnlyList<Seat?> m_Players;
-    private readonly Signal m_Changed = new();
+    private readonly Signal m_Changed;
     private readonly RoundAnnouncer m_Teller;
     private readonly AnswerTime m_Time;
     private HandAsked? m_Asked;
@@ -24,7 +24,8 @@ internal sealed class RoundRunner
         (m_Table, m_Players, m_Bots) = (table, players, bots);
         Round = new([.. players.Select(static seat => seat?.Hand?.PutIn ?? 0)], shoe);
         m_Teller = new(table.Announcer, table.Kind);
-        m_Time = new(table.Kind.DecisionSeconds);
+        m_Time = new(table.Kind.DecisionSeconds, table.Clock);
+        m_Changed = new(table.Clock.Source);
     }
 
     public BlackjackRound Round { get; }

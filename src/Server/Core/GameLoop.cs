@@ -16,6 +16,9 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     private readonly ILogger m_Log;
     private readonly Thread m_Thread;
 
+    /// <summary>The number of work items that haven't ended yet.</summary>
+    private int m_Left;
+
     public GameLoop(ILogger log)
     {
         m_Log = log;
@@ -27,9 +30,14 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     /// <summary>Cancelled when the loop ends. Everything that waits for the loop has to give up then.</summary>
     public CancellationToken Stopped { get; }
 
+    /// <summary>Whether the loop has nothing to do now, or has ended.</summary>
+    public bool IsIdle => Volatile.Read(ref m_Left) == 0 || !m_Thread.IsAlive;
+
     public override void Post(SendOrPostCallback work, object? state)
     {
-        if (!Stopped.IsCancellationRequested) m_Queue.Add((work, state));
+        if (Stopped.IsCancellationRequested) return;
+        Interlocked.Increment(ref m_Left);
+        m_Queue.Add((work, state));
     }
 
     public void Post(Action work) => Post(static state => (state as Action)?.Invoke(), work);
@@ -109,6 +117,10 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         catch (Exception fault)
         {
             m_Log.LogError(fault, "Work on the game loop failed");
+        }
+        finally
+        {
+            Interlocked.Decrement(ref m_Left);
         }
     }
 }

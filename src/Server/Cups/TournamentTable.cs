@@ -22,7 +22,7 @@ public class TournamentTable : PokerTable
         Bank = new(this, services);
         Reception = new(this, services);
         Podium = new(this, services);
-        m_Room = new(this, village, services.Pace, services.Features);
+        m_Room = new(this, village, services.Pace, services.Clock, services.Features);
         m_Clock = new(kind.Levels, kind.BlindTime, services.Clock);
     }
 

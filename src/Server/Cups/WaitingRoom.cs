@@ -7,7 +7,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Cups;
 
 /// <summary>Waits for the players of a tournament. Villagers take the seats that stay free.</summary>
-internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace, FeatureSet features)
+internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace, ServerClock clock, FeatureSet features)
 {
     private const int COUNTDOWN_SECONDS = 5;
     private static readonly TimeSpan m_TimeToFirstVillager = TimeSpan.FromSeconds(2);
@@ -34,7 +34,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
 
     /// <summary>The number of free seats that villagers leave to people who may come, and to villagers whom somebody has just invited.</summary>
     private int SeatsForGuests => village.CountSettingOut(table) + Math.Max(
-        table.Invited.Count, Uptime.Now < m_InviteUntil && features.Get<FriendsFeature>()?.MayBeJoined(table) == true ? 1 : 0);
+        table.Invited.Count, clock.Uptime < m_InviteUntil && features.Get<FriendsFeature>()?.MayBeJoined(table) == true ? 1 : 0);
 
     /// <summary>Returns how many seconds it usually takes until a tournament begins, if only one player waits for it.</summary>
     public static int UsualSeconds(int seatCount)
@@ -47,8 +47,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>Waits until the tournament has begun. Returns false if all players have left, or if the table closes.</summary>
     public async Task<bool> Gather()
     {
-        m_NextAt = Uptime.Now + m_TimeToFirstVillager / pace.Speed;
-        m_InviteUntil = Uptime.Now + (pace.HasPauses ? m_TimeToInvite / pace.Speed : TimeSpan.Zero);
+        m_NextAt = clock.Uptime + m_TimeToFirstVillager;
+        m_InviteUntil = clock.Uptime + (pace.HasPauses ? m_TimeToInvite : TimeSpan.Zero);
         while (table.Seats.HasPlayers && !table.IsClosing)
         {
             if (IsHeldUp) await AwaitReturn();
@@ -63,7 +63,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         // Villagers come only while a connected player is waiting.
         var isWanted = table.Seats.Humans.Any(static seat => seat.Line is not null) && table.Seats.HasRoom
             && !(pace.BotsPerTable <= table.Seats.Taken.Count(static seat => seat.IsBot));
-        var wait = isWanted ? m_NextAt - Uptime.Now : table.Seats.NextExpiry;
+        var wait = isWanted ? m_NextAt - clock.Uptime : table.Seats.NextExpiry;
         if (!isWanted || pace.HasPauses && wait > TimeSpan.Zero) await table.Changes(wait);
         else if (table.Seats.FreeCount <= SeatsForGuests) await table.Changes(m_LookAgain);
         else
@@ -74,7 +74,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
             if (village.IsCalled(comer.Id, table))
                 foreach (var alike in table.Seats.Taken.Where(seat => seat.Villager?.Picture == comer.Picture).ToArray()) table.Reception.Leave(alike);
             table.Welcome(comer);
-            m_NextAt = Uptime.Now + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble()) / pace.Speed;
+            m_NextAt = clock.Uptime + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble());
         }
     }
 
@@ -85,8 +85,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     private async Task AwaitReturn()
     {
         (Seat Seat, int Losses)[] gone = [.. Gone()];
-        var end = Uptime.Now + m_TimeToReturn / pace.Speed;
-        while (IsHeldUp && Gone().Intersect(gone).Any() && Uptime.Now < end) await table.Changes(end - Uptime.Now);
+        var end = clock.Uptime + m_TimeToReturn;
+        while (IsHeldUp && Gone().Intersect(gone).Any() && clock.Uptime < end) await table.Changes(end - clock.Uptime);
         if (!IsHeldUp) return;
         foreach (var (seat, _) in Gone().Intersect(gone).ToArray()) table.Reception.StopWaitingFor(seat);
 
@@ -100,8 +100,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     private async Task<bool> CountDown()
     {
         table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });
-        var end = Uptime.Now + (pace.HasPauses ? TimeSpan.FromSeconds(COUNTDOWN_SECONDS) / pace.Speed : TimeSpan.Zero);
-        while (IsComplete && Uptime.Now < end) await table.Changes(end - Uptime.Now);
+        var end = clock.Uptime + (pace.HasPauses ? TimeSpan.FromSeconds(COUNTDOWN_SECONDS) : TimeSpan.Zero);
+        while (IsComplete && clock.Uptime < end) await table.Changes(end - clock.Uptime);
         if (!IsComplete) Cancel();
         return IsComplete;
     }

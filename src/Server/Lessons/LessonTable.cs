@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Core;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
@@ -73,7 +72,7 @@ public sealed class LessonTable : PokerTable
             if (!Seats.HasPlayers) return;
             await Changes(Seats.NextExpiry);
         }
-        Script = Kind.Hand.ToScript(Services.Pace.BotDelay ?? m_Thought / Services.Pace.Speed);
+        Script = Kind.Hand.ToScript(Services.Pace.BotDelay ?? m_Thought);
         await Play();
         // A player who wasn't connected at the end has learnt nothing. When they come back, they can begin the lesson again.
         while (m_Learner is null && Seats.HasPlayers && !IsClosing) await Changes(Seats.NextExpiry);
@@ -83,8 +82,8 @@ public sealed class LessonTable : PokerTable
             return;
         }
         foreach (var seat in Seats.Humans.ToArray()) Reception.Dismiss(seat);
-        var end = Uptime.Now + m_TimeToAskAgain;
-        while (m_Learner is not null && Uptime.Now < end) await Changes(end - Uptime.Now);
+        var end = Services.Clock.Uptime + m_TimeToAskAgain;
+        while (m_Learner is not null && Services.Clock.Uptime < end) await Changes(end - Services.Clock.Uptime);
     }
 
     /// <summary>

@@ -68,7 +68,7 @@ public sealed class Presence
         if (!m_Changed.Add(id)) return;
         GameLoop.Start(async () =>
         {
-            await Task.Delay(m_Pause);
+            await m_Clock.Pause(m_Pause);
             m_Changed.Remove(id);
             int[] here = [.. AllKnownTo(id).Append(id).Where(m_Line.IsOnline)];
             if (here.Length > 0) Send(here, id);

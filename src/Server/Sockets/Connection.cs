@@ -3,17 +3,18 @@ using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using System.Threading.Channels;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Sockets;
 
 /// <summary>The socket of one client. Messages are sent in order, and the sender never has to wait.</summary>
 /// <param name="patienceWithStrangers">How long the client may take for a whole message before it has logged in.</param>
 /// <param name="patience">How long the client may take for a whole message after it has logged in.</param>
-public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
+public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, ServerClock clock, IOutgoingFilter? filter) : IDisposable
 {
     private const int MOST_WAITING = 1000, MANY_WAITING = 200;
 
-    private readonly Channel<Outgoing> m_Outgoing = Channel.CreateBounded<Outgoing>(
+    private readonly Channel<(Outgoing Message, TimeSpan Since)> m_Outgoing = Channel.CreateBounded<(Outgoing, TimeSpan)>(
         new BoundedChannelOptions(MOST_WAITING) { SingleReader = true });
     private readonly CancellationTokenSource m_Closed = new();
 
@@ -34,7 +35,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
 
     public void Send(Outgoing message)
     {
-        if (m_IsClosing || m_Outgoing.Writer.TryWrite(message)) return;
+        if (m_IsClosing || m_Outgoing.Writer.TryWrite((message, clock.Uptime))) return;
         IsStuck = true;
         Cut();
     }
@@ -55,7 +56,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
     public async IAsyncEnumerable<Envelope> Read([EnumeratorCancellation] CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
-        using var idle = new CancellationTokenSource(Limit);
+        using var idle = new CancellationTokenSource(Limit, clock.Source);
         using var idleEnd = idle.Token.Register(end.Cancel);
         var reader = new FrameReader();
         var buffer = new byte[4096];
@@ -83,9 +84,9 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
         {
             // All waiting messages are sent together, unless a test changes single ones.
             together.ResetWrittenCount();
-            while (filter is not { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) together.Write(message.Frame);
+            while (filter is not { IsActive: true } && m_Outgoing.Reader.TryRead(out var next)) together.Write(next.Message.Frame);
             await Send(together.WrittenMemory);
-            while (filter is { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) await filter.Pass(this, message, Send);
+            while (filter is { IsActive: true } && m_Outgoing.Reader.TryRead(out var next)) await filter.Pass(this, next.Message, next.Since, Send);
         }
         socket.Shutdown(SocketShutdown.Both);
     }

@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Sockets;
 
@@ -17,9 +16,6 @@ public sealed class Outgoing(Envelope message)
     /// </summary>
     public object? Subject { get; init; }
 
-    /// <summary>When the message was created. Since then, it may have waited for earlier messages of its table.</summary>
-    public TimeSpan Since { get; } = Uptime.Now;
-
     public byte[] Frame => m_Frame.Value;
 }
 
@@ -29,5 +25,6 @@ public interface IOutgoingFilter
     bool IsActive { get; }
 
     /// <summary>Sends the message, or something else, or nothing.</summary>
-    Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send);
+    /// <param name="since">The server's uptime when the message was ready to be sent.</param>
+    Task Pass(Connection to, Outgoing message, TimeSpan since, Func<ReadOnlyMemory<byte>, Task> send);
 }

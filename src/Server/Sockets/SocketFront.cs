@@ -14,7 +14,7 @@ public interface ISocketClient
 }
 
 /// <summary>Accepts connections and reads each one separately, so that a bad client harms nobody but itself.</summary>
-public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
+public sealed class SocketFront(GameLoop loop, ServerClock clock, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
 {
     private const sbyte IDLE = 0;
 
@@ -65,7 +65,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
             catch (SocketException fault)
             {
                 log.LogWarning("A connection was refused: {Why}", fault.Message);
-                await Task.Delay(100);
+                await clock.Pause(TimeSpan.FromSeconds(0.1));
             }
         }
     }
@@ -74,7 +74,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     {
         try
         {
-            using var connection = new Connection(socket, PatienceWithStrangers, Patience, filter);
+            using var connection = new Connection(socket, PatienceWithStrangers, Patience, clock, filter);
             if (TryAdmit(connection)) await Answer(connection);
             lock (m_Open) m_Open.Remove(connection);
         }
@@ -113,7 +113,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         loop.Post(client.Lost);
         if (connection.IsStuck) log.LogWarning("{Peer} is disconnected: it receives no messages", connection.Peer);
         connection.Close();
-        await Task.WhenAny(writing, Task.Delay(TimeSpan.FromSeconds(1)));
+        await Task.WhenAny(writing, clock.Pause(TimeSpan.FromSeconds(1)));
     }
 
     /// <summary>Sends messages until the connection ends. If one can't be sent, the connection ends, too, so that the client connects again.</summary>

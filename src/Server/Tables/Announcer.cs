@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tables;
 /// Sends messages to everybody at a table, no faster than the clients can show them. A player who joins later gets the current state of the
 /// table instead of the messages that are still waiting.
 /// </summary>
-public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace)
+public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace, ServerClock clock)
 {
     private const double PAUSE = 0.25;
 
@@ -112,7 +112,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
             await UntilFree();
             var next = m_Waiting.Dequeue();
             foreach (var (line, message) in next.Messages) line.SendWhenReady(message);
-            m_FreeAt = Uptime.Now + next.Pause / pace.Speed;
+            m_FreeAt = clock.Uptime + next.Pause;
         }
     }
 
@@ -120,10 +120,10 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     {
         if (pace.HasPauses)
         {
-            if (m_FreeAt - Uptime.Now is var wait && wait > TimeSpan.Zero) await Task.Delay(wait);
+            if (m_FreeAt - clock.Uptime is var wait && wait > TimeSpan.Zero) await clock.Pause(wait);
             return;
         }
         // Without pauses, messages may come faster than some clients can read them. So this waits for slow clients.
-        while (seats().Any(static seat => seat.Line is { IsBehind: true })) await Task.Delay(1);
+        while (seats().Any(static seat => seat.Line is { IsBehind: true })) await clock.Pause(TimeSpan.FromMilliseconds(1));
     }
 }

@@ -238,7 +238,7 @@ public sealed class Floor
             m_Tables.Remove(table.Id);
             m_Failed.TryAdd(table.Id, []);
             // A restored table may fail again immediately. The pause leaves time for everything else on the loop.
-            if (isRestored) await Task.Delay(m_RestorePause);
+            if (isRestored) await m_Services.Clock.Pause(m_RestorePause);
             await RestoreWhenPossible();
             m_Failed.Remove(table.Id, out var left);
             foreach (var player in left ?? []) Find(table.Id)?.Dismiss(player);
@@ -262,7 +262,7 @@ public sealed class Floor
             {
                 m_Services.Log.LogWarning("Tables still wait to be restored: {Why}", fault.Message);
             }
-            await Task.Delay(m_RestorePause);
+            await m_Services.Clock.Pause(m_RestorePause);
         }
     }
 

@@ -6,9 +6,6 @@ public sealed class Pace
     /// <summary>Whether tables leave clients time to show what happens.</summary>
     public bool HasPauses { get; set; } = true;
 
-    /// <summary>The factor by which pauses are shortened, for clients whose clocks run faster.</summary>
-    public double Speed { get; set; } = 1;
-
     /// <summary>Whether no new hands begin. Running ones are still played to their end.</summary>
     public bool HasBreak { get; set; }
 

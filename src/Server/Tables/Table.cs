@@ -12,17 +12,18 @@ public abstract class Table
 {
     private static readonly TimeSpan m_BeforeFirstHand = TimeSpan.FromSeconds(2);
 
-    private readonly Signal m_Changed = new();
+    private readonly Signal m_Changed;
     private bool m_IsClosing;
     private bool m_IsVoid;
 
     protected Table(int id, TableKind kind, bool isPrivate, TableServices services)
     {
         (Id, IsPrivate, Services) = (id, isPrivate, services);
-        Seats = new(kind.SeatCount, services.Pace);
+        m_Changed = new(services.Clock.Source);
+        Seats = new(kind.SeatCount, services.Pace, services.Clock);
         Invited = new(Seats, services.Clock);
         Chance = new(services.Pace);
-        Announcer = new(id, () => Seats.Taken, services.Pace);
+        Announcer = new(id, () => Seats.Taken, services.Pace, services.Clock);
         Bank = new TableBank(this, services);
     }
 
@@ -68,6 +69,8 @@ public abstract class Table
 
     protected TableServices Services { get; }
 
+    internal ServerClock Clock => Services.Clock;
+
     protected internal bool IsClosing => m_IsClosing;
 
     protected virtual bool CanPlay => !m_IsClosing && Seats.Taken.Any(static seat => seat.Line is not null);
@@ -97,7 +100,7 @@ public abstract class Table
             else if (isFirst)
             {
                 isFirst = false;
-                if (Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand / Services.Pace.Speed);
+                if (Services.Pace.HasPauses) await Clock.Pause(m_BeforeFirstHand);
             }
             else
             {

@@ -92,7 +92,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Held is null) return;
         GameLoop.Start(async () =>
         {
-            await Task.Delay(m_ShowTime);
+            await clock.Pause(m_ShowTime);
             ShowTable();
         });
     }

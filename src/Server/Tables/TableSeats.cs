@@ -3,7 +3,7 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Tables;
 
 /// <summary>The seats of a table, and the reservations for free seats.</summary>
-public sealed class TableSeats(int count, Pace pace)
+public sealed class TableSeats(int count, Pace pace, ServerClock clock)
 {
     private static readonly TimeSpan m_HoldTime = TimeSpan.FromSeconds(30);
 
@@ -39,9 +39,9 @@ public sealed class TableSeats(int count, Pace pace)
 
     /// <summary>The time until the next reservation ends; half a minute if there is none.</summary>
     public TimeSpan NextExpiry =>
-        Holds.Select(hold => hold.Until - Uptime.Now).DefaultIfEmpty(m_HoldTime).Min() + TimeSpan.FromMilliseconds(10);
+        Holds.Select(hold => hold.Until - clock.Uptime).DefaultIfEmpty(m_HoldTime).Min() + TimeSpan.FromMilliseconds(10);
 
-    private IEnumerable<Hold> Holds => m_Holds.Values.Where(hold => hold.Until > Uptime.Now);
+    private IEnumerable<Hold> Holds => m_Holds.Values.Where(hold => hold.Until > clock.Uptime);
 
     public Seat? Of(int playerId) => Array.Find(m_Seats, seat => seat?.PlayerId == playerId);
 
@@ -57,14 +57,14 @@ public sealed class TableSeats(int count, Pace pace)
     public bool Hold(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
-        Change(() => m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime, isPaidFor));
+        Change(() => m_Holds[playerId] = new(playerId, number, buyIn, clock.Uptime + m_HoldTime, isPaidFor));
         return true;
     }
 
     /// <summary>Restarts the time for which a player's reservation lasts.</summary>
     public void ExtendHold(int playerId)
     {
-        if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
+        if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = clock.Uptime + m_HoldTime };
     }
 
     public void ForgetHold(int playerId) => Change(() => m_Holds.Remove(playerId));

@@ -1,21 +1,27 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Testing;
 
 /// <summary>All faults that tests have ordered. Used by many threads.</summary>
-public sealed class Faults
+public sealed class Faults(ServerClock clock)
 {
     private readonly Lock m_Lock = new();
     private readonly List<Fault> m_Faults = [];
 
     public bool HasAny { get; private set; }
 
+    public TimeSpan Uptime => clock.Uptime;
+
+    /// <summary>Waits until this moment of the server's uptime.</summary>
+    public Task Until(TimeSpan moment) => clock.Pause(moment > clock.Uptime ? moment - clock.Uptime : TimeSpan.Zero);
+
     public void Add(JsonElement order)
     {
         lock (m_Lock)
         {
-            m_Faults.Add(new(order));
+            m_Faults.Add(new(order, clock));
             HasAny = true;
         }
     }

@@ -21,7 +21,7 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
         if (NextFault("answer") is { } change) reply = reply with { Results = AnswerChange.Apply(reply.Results, change.Order) };
         if (NextFault("break") is { } fault) reply = reply with { Results = Break(reply.Results, fault.Order.Text("how"), fault.Order.Text("key")) };
         if (NextFault("hold") is { } hold) await hold.Released;
-        if (NextFault("delay") is { } delay) await Task.Delay(delay.Order.Int("milliseconds"));
+        if (NextFault("delay") is { } delay) await faults.Until(faults.Uptime + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
         return reply;
     }
 

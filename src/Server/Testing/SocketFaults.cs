@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Core;
 using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Testing;
@@ -22,7 +21,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
         else connection.Cut();
     }
 
-    public async Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send)
+    public async Task Pass(Connection to, Outgoing message, TimeSpan since, Func<ReadOnlyMemory<byte>, Task> send)
     {
         var name = message.Message switch
         {
@@ -34,7 +33,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
         Fault? NextFault(string kind) => faults.NextFault(kind, false, name, to.PlayerId);
 
         if (NextFault("silent") is { } silence) await silence.Released;
-        if (NextFault("delay") is { } delay) await Until(message.Since + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
+        if (NextFault("delay") is { } delay) await faults.Until(since + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
         if (message.Message is SystemMessage { Action: SystemAction.Login } && NextFault("refuse") is not null) await Refuse(to, send);
         else if (m_Cuts.TryRemove(to, out var count))
         {
@@ -44,8 +43,6 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
         else if (NextFault("hold") is { } hold) _ = SendLater(to, message, hold);
         else await send(NextFault("break") is { } fault ? Break(message, fault.Order.Text("how"), fault.Order.Text("key")) : message.Frame);
     }
-
-    private static Task Until(TimeSpan time) => Task.Delay(time > Uptime.Now ? time - Uptime.Now : TimeSpan.Zero);
 
     private static async Task Refuse(Connection to, Func<ReadOnlyMemory<byte>, Task> send)
     {

@@ -147,7 +147,6 @@ public sealed class Switches(ServerHost host, Faults faults)
         if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);
         pace.HasBreak = order.Bool("break", pace.HasBreak);
-        pace.Speed = order.Double("speed", pace.Speed);
         pace.NextVillagerShows = order.Bool("shows", pace.NextVillagerShows);
         foreach (var table in host.Server.Floor.Tables) table.Wake();
     }

@@ -28,7 +28,7 @@ public sealed class BlackjackPlayTests : GameTest
 
     public BlackjackPlayTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
     }
@@ -138,7 +138,7 @@ public sealed class BlackjackPlayTests : GameTest
     [Fact]
     public void Phrases_offered_after_a_round_cover_no_portrait()
     {
-        Server.Switch("""{"switch":"bots","perTable":4,"speed":2}""");
+        Server.Switch("""{"switch":"bots","perTable":4}""");
         SitDown(2, LOST_ROUND);
         Until(() =>
         {
@@ -357,7 +357,7 @@ public sealed class BlackjackPlayTests : GameTest
         if (hasStood)
         {
             // From now on, the dealer takes minutes.
-            Server.Switch("""{"switch":"bots","speed":0.01}""");
+            Server.Switch("""{"switch":"bots"}""");
             Click("StandButton");
             Until(IsOver, "the end of the round", 10);
         }
@@ -483,7 +483,7 @@ public sealed class BlackjackPlayTests : GameTest
         Click("Bet 500");
         Until(() => Reachable("HitButton") is not null, "the player's turn", 10);
         // From now on, the dealer takes minutes.
-        Server.Switch("""{"switch":"bots","speed":0.01}""");
+        Server.Switch("""{"switch":"bots"}""");
         Click("HitButton");
         Until(() => Shows("BUST"), "the end of the hand", 10);
         TableEnd? end = null;
@@ -503,7 +503,7 @@ public sealed class BlackjackPlayTests : GameTest
         Click("Bet 500");
         Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         // From now on, the dealer takes minutes.
-        Server.Switch("""{"switch":"bots","speed":0.01}""");
+        Server.Switch("""{"switch":"bots"}""");
         Click("StandButton");
         Until(IsOver, "the end of the round", 10);
         var before = Game;

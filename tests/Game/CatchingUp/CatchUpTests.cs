@@ -27,7 +27,7 @@ public sealed class CatchUpTests : GameTest
 {
     public CatchUpTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
     }

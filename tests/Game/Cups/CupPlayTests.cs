@@ -38,7 +38,7 @@ public sealed class CupPlayTests : GameTest
 {
     public CupPlayTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"speed":5,"break":true}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"break":true}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
@@ -532,7 +532,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(Table));
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
         Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
         Assert.False(IsOpen<FriendInviteToTablePopup>());
         Server.Switch($$"""{"switch":"leave","gameId":{{Table.GameId}},"seatIndex":1}""");
@@ -553,7 +553,7 @@ public sealed class CupPlayTests : GameTest
         var cup = Table;
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":2,"break":false}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
         var tile = Stage.Root.Find<MultiTablePoker>().Single(one => one.Name == $"Table {cup.GameId}");
         foreach (var left in (ReadOnlySpan<string>)["5", "4"])
             Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
@@ -663,7 +663,7 @@ public sealed class CupPlayTests : GameTest
     {
         WaitAtTableOfLimitedTime();
         var cup = Table;
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
         Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
         _ = GameEventsManager.Instance.GetGameEvents();

@@ -15,7 +15,7 @@ public sealed class TablePlayTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"seed":7}""");
         // The player sits down without the automatic top-off, which would change their stack between hands.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         SitDownAt(new(table, table.MaxBuyin / 2));
@@ -40,7 +40,7 @@ public sealed class TablePlayTests : GameTest
     public void A_player_who_comes_back_in_their_own_turn_can_play_it()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":3}""");
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;

@@ -15,7 +15,7 @@ public sealed class MenuTests : GameTest
 {
     public MenuTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
     }

@@ -23,7 +23,7 @@ public sealed class LeagueTests : GameTest
 
     public LeagueTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
     }

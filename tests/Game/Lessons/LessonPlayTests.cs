@@ -13,7 +13,7 @@ public sealed class LessonPlayTests : GameTest
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
         // However fast the villagers are, the lessons must not skip anything.
-        Server.Switch("""{"switch":"bots","delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","delay":0}""");
         StartGame();
         SignIn();
         var chips = User.Chips;

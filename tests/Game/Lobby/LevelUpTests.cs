@@ -208,7 +208,7 @@ public sealed class LevelUpTests : GameTest
     [Fact]
     public void Players_who_lose_everything_buy_in_again_before_they_see_their_new_level()
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"break":true}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":12,"xp":{{Levels.XpNeeded(12) - 1}}}""");
@@ -328,7 +328,7 @@ public sealed class LevelUpTests : GameTest
     /// <param name="experience">The factor for the experience that a hand brings.</param>
     private void SitDown(int level, long xp, int experience)
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         foreach (var saloon in Enumerable.Range(1001, 5)) Server.Switch($$"""{"switch":"table","saloonId":{{saloon}},"xpMultiplier":{{experience}}}""");
         StartGame();
         SignIn();

@@ -231,7 +231,7 @@ public sealed class MissionTests : GameTest
     [Fact]
     public void A_hand_advances_missions_at_once_and_notes_report_each_third()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         Begin();
         Click("PlayButton");
         Click("SelectButton");

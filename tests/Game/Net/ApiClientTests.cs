@@ -13,7 +13,7 @@ public sealed class ApiClientTests
     public async Task An_answer_that_cannot_be_unpacked_is_a_failed_attempt()
     {
         using var server = new FileServer { Packing = "gzip", Files = { ["a"] = [.. "no gzip at all"u8] } };
-        using var client = new ApiClient(new BaseConfig());
+        using var client = new ApiClient(new BaseConfig(), TimeProvider.System);
         var attempt = await client.Post(server.Address + "a", "", TimeSpan.FromSeconds(60), CancellationToken.None);
         Assert.Equal(AttemptState.Error, attempt.State);
     }
@@ -29,7 +29,7 @@ public sealed class ApiClientTests
         try
         {
             using var server = new FileServer { Files = { ["a"] = [1] } };
-            using var client = new ApiClient(new BaseConfig());
+            using var client = new ApiClient(new BaseConfig(), TimeProvider.System);
             var attempt = await client.Get(server.Address + "a", TimeSpan.FromSeconds(60), CancellationToken.None);
             Assert.Equal((AttemptState.Finished, 200), (attempt.State, attempt.Status));
             Assert.False(proxy.Pending());

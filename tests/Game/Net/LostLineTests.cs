@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
@@ -21,13 +20,12 @@ public sealed class LostLineTests : GameTest
     private static PokerGame? Game => GamesController.Instance.Active as PokerGame;
 
     // Each case has a fault, and the seconds within which the player must be back. A broken message needs longer, since it must arrive first.
-    // With pace 8, two seconds of silence are sixteen for the game.
     [Theory]
     [InlineData("""{"switch":"cut","userId":USER,"afterBytes":20}""", 10)]
     [InlineData("""{"switch":"break","command":"Move","how":"length","times":1}""", 15)]
     [InlineData("""{"switch":"restart","gameId":GAME,"seconds":1}""", 11)]
-    [InlineData("""{"switch":"silent","where":"socket","seconds":2}""", 4, 8)]
-    public void The_game_returns_to_the_players_seat_by_itself(string fault, int seconds, int pace = 1)
+    [InlineData("""{"switch":"silent","where":"socket","seconds":16}""", 32)]
+    public void The_game_returns_to_the_players_seat_by_itself(string fault, int seconds)
     {
         SitDown();
 
@@ -37,7 +35,7 @@ public sealed class LostLineTests : GameTest
             if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.CALL, 0);
         });
         Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
-        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds, pace);
+        Until(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds);
         Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
     }
 
@@ -83,7 +81,7 @@ public sealed class LostLineTests : GameTest
         Assert.False(game.Table.IsReady);
         game.Ended += (_, end, _) => ended = end;
         game.RequestLeave();
-        Run(() => ended is not null, 10, pace: 1);
+        Until(() => ended is not null, 10);
         Assert.Equal(TableEnd.Left, ended);
         Assert.Equal(50_000, Server.Ask(server => server.Purse.Of((int)User.UserID).Chips));
     }
@@ -96,10 +94,10 @@ public sealed class LostLineTests : GameTest
         GamesController.Instance.Move(game, new TournamentRequest(game.Tournament, game.BuyIn));
         Server.Switch("""{"switch":"hold","path":"poker/leave-game"}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Run(() => game.IsInterrupted, 10, pace: 1);
+        Until(() => game.IsInterrupted, 10);
         game.RequestLeave();
         Server.Switch("""{"switch":"release","path":"poker/leave-game"}""");
-        Run(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20, pace: 1);
+        Until(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
     }
 
@@ -110,7 +108,7 @@ public sealed class LostLineTests : GameTest
         Server.Switch("""{"switch":"error","path":"poker/leave-game","status":404}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Game!.RequestLeave();
-        Run(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20, pace: 1);
+        Until(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20);
     }
 
     [Fact]
@@ -141,10 +139,10 @@ public sealed class LostLineTests : GameTest
             isRaised = true;
         });
         Until(() => isRaised && before.UserChips < stack, "the raise", 30);
-        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null,
-            11, pace: 1, $$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
+        Server.Switch($$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
+        Until(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11);
         Assert.Equal(stack, Game!.UserChips);
-        Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 5);
+        Until(static () => Game!.Table.Seats.User is { HasCards: true }, 20);
     }
 
     [Fact]
@@ -165,13 +163,13 @@ public sealed class LostLineTests : GameTest
         Server.Switch("""{"switch":"answer","path":"poker/play-game","times":1,"results":[]}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         var lost = double.MaxValue;
-        Run(() =>
+        Until(() =>
         {
             if (Game is null) lost = Math.Min(lost, Stage.Time.Real);
             return Stage.Time.Real > lost + 1;
-        }, 10, pace: 1);
+        }, 10);
         ApplicationManager.Instance.RestartGame();
-        Run(() => Game?.Table.Seats.User is not null, 20, pace: 4);
+        Until(() => Game?.Table.Seats.User is not null, 20);
         Assert.Equal(seat, Game!.Table.Seats.UserSeat);
     }
 
@@ -190,7 +188,7 @@ public sealed class LostLineTests : GameTest
         });
         Server.Stop();
         Server.Start();
-        Run(() => Shows(told), 30, pace: 4);
+        Until(() => Shows(told), 30);
         Assert.Null(Server.Ask(server => server.Floor.Store.PlayedOut(table, player)));
     }
 
@@ -203,12 +201,12 @@ public sealed class LostLineTests : GameTest
         Click("gear");
         Click("LOGOUT");
         Click("YesButton");
-        Run(() =>
+        Until(() =>
         {
             // The purse can still be seen while the table fades out.
             Assert.DoesNotContain(Stage.Root.Find<PopupChipCounter>().SelectMany(static purse => purse.Find<Label>()), static label => label.Shown == "0");
             return Stage.Root.Find("PlayAsGuestButton") is not null;
-        }, 20, pace: 4);
+        }, 20);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
         // The player has lost one blind at most.
         Assert.InRange(Server.Ask(server => server.Purse.Of(player).Chips), 49_800, 50_000);
@@ -221,7 +219,7 @@ public sealed class LostLineTests : GameTest
         SitDown();
         var before = Game;
         ApplicationManager.Instance.RestartGame();
-        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 20, pace: 4);
+        Until(() => Game is { } now && now != before && now.Table.Seats.User is not null, 20);
         var player = (int)UserManager.Instance.Information.UserID;
         Assert.Equal(Server.Ask(server => server.Purse.Of(player).Chips), Wallet.Instance.Chips);
     }
@@ -253,7 +251,7 @@ public sealed class LostLineTests : GameTest
         }
         ApplicationManager.Instance.RestartGame();
 
-        Run(() => Shows(words), 30, pace: 4);
+        Until(() => Shows(words), 30);
         Assert.Equal(absence == Absence.GameSlept, Game is null);
         Assert.Equal(absence == Absence.GameSlept ? 0 : 1, Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count));
         // Nothing is kept for the next log-in.
@@ -272,28 +270,9 @@ public sealed class LostLineTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7}""");
         var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin / 2));
         Until(static () => Game?.Table.Seats.User is { HasCards: true }, "cards", 30);
-    }
-
-    /// <param name="pace">How much faster than the clock on the wall the game and its tables run.</param>
-    /// <param name="order">A switch such as a restart, after which the server may not answer. So the pace is sent before it.</param>
-    private void Run(Func<bool> condition, int seconds, int pace, string? order = null)
-    {
-        Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");
-        if (order is not null) Server.Switch(order);
-        var (watch, lived) = (Stopwatch.StartNew(), 0.0);
-        while (!condition())
-        {
-            Assert.True(lived < seconds, "Waited in vain.");
-            Thread.Sleep(2);
-            var passed = watch.Elapsed.TotalSeconds;
-            watch.Restart();
-            Stage.Step((float)passed * pace);
-            // Time that a busy machine spends on other programs doesn't count.
-            lived += Math.Min(passed, 0.01);
-        }
     }
 }

@@ -30,7 +30,7 @@ public sealed class SitDownTests : GameTest
 {
     public SitDownTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
     }

@@ -111,7 +111,7 @@ public sealed class WorkedHandTests : GameTest
     /// <summary>Sits down at a table where nobody else sits yet.</summary>
     private PokerGame SitDown()
     {
-        Server.Switch("""{"switch":"bots","perTable":0,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");

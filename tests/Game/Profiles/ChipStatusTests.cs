@@ -102,7 +102,7 @@ public sealed class ChipStatusTests : GameTest
     [Fact]
     public void Each_seat_shows_the_chip_status_of_its_player()
     {
-        Server.Switch("""{"switch":"bots","perTable":4,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":4,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":451000}""");

@@ -201,7 +201,7 @@ public sealed class LostAnswersTests : GameTest
     [Fact]
     public void A_letter_at_a_table_does_not_promise_the_chips_of_the_house_before_their_time()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
         Begin("""{"switch":"account","userId":{0},"chips":1000}""");
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
         Until(() => Owned == 6_000, "the gift", 20);

@@ -26,27 +26,26 @@ using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Plays the whole game by clicks, without a window and against the real server. Game time runs faster than the clock on the wall.</summary>
+/// <summary>Plays the whole game by clicks, without a window and against the real server.</summary>
 public abstract class GameTest : StageTest
 {
-    /// <summary>The number of frames that the game may be ahead of the server.</summary>
-    private const int MOST_AHEAD = 8;
-
     /// <summary>More popups than ever open by themselves, even if some of them ignore the first presses.</summary>
     private const int MOST_NEWS = 100;
 
-    private int m_Frames, m_Starts;
+    private int m_Starts;
 
     /// <summary>A popup that has just opened by itself and that the test doesn't want to see.</summary>
     private BasePopup? m_Unwanted;
 
     protected GameTest()
     {
+        Server = new ServerInProcess(Clock);
+        Clock.IsIdle = () => Server.IsIdle;
         PopupEvents.OnPopupOpened.Add(RecordUnwanted);
         GameEvents.OnRestart.Add(ExpectWheel);
     }
 
-    protected ServerInProcess Server { get; } = new();
+    protected ServerInProcess Server { get; }
 
     /// <summary>The addresses at which the game reaches the server.</summary>
     protected virtual BaseConfig Config => Server.Config;
@@ -69,24 +68,19 @@ public abstract class GameTest : StageTest
         {
             // The game ends only after the server's answers have arrived, since no real player is faster. Answers that the test holds back
             // never arrive, so the wait is limited.
-            var latest = DateTime.UtcNow.AddSeconds(10);
-            while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
+            for (var left = 10f; IsAsking && left > 0; left -= 1 / 60f) Step();
             StartAnew(elsewhere);
         }
         HasWheelOpened = false;
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
-        Stage.Step();
+        Step();
         // The game's clock runs fast here, so two starts can log in at the same millisecond. The server would take these log-ins for one.
         ExternalCommunicationManager.Instance.SetMasterVariable("start", ++m_Starts);
     }
 
-    /// <summary>
-    /// Keeps the game from running far ahead of the server. On a busy machine, the game would otherwise treat its connections as lost.
-    /// </summary>
-    protected override void StepInPace()
+    protected override void Step()
     {
-        if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
-        base.StepInPace();
+        base.Step();
         CloseUnwanted();
     }
 
@@ -119,11 +113,6 @@ public abstract class GameTest : StageTest
         foreach (var popups in Stage.Root.Find<PopupLayer>()) popups.FinishLeaving();
     }
 
-    protected override void Wait(float seconds)
-    {
-        for (var left = seconds; left > 0; left -= 1 / 60f) StepInPace();
-    }
-
     /// <summary>Waits for a button to be visible, free and at rest, scrolls to it, and clicks it.</summary>
     protected void Click(string name)
     {
@@ -147,7 +136,7 @@ public abstract class GameTest : StageTest
         Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
         Wait(1.5f);
         Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
-        Stage.Step();
+        Step();
     }
 
     private void ScrollTo(string name)
@@ -230,7 +219,7 @@ public abstract class GameTest : StageTest
     /// <summary>Starts the game, and seats the player and one villager at the cheapest cash table, where no hand begins yet.</summary>
     protected Tournament SitDownWithVillager()
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"break":true}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
@@ -253,7 +242,7 @@ public abstract class GameTest : StageTest
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
         // On a busy machine, the answer about the player's present state may still be on its way, and would change what the test does next.
         for (var left = 5f; left > 0 && SocialLayerManager.HasInstance
-            && (!SocialLayerManager.Instance.IsUserConnectedToZone || IsAsking || IsWheelDue); left -= 1 / 60f) StepInPace();
+            && (!SocialLayerManager.Instance.IsUserConnectedToZone || IsAsking || IsWheelDue); left -= 1 / 60f) Step();
 
         void See() => isSeen = true;
     }

@@ -18,15 +18,17 @@ public sealed class ServerInProcess : IDisposable
     private readonly ServerHost m_Host;
     private readonly Switches m_Switches;
 
-    public ServerInProcess()
+    public ServerInProcess(TimeProvider time)
     {
-        var faults = new Faults();
         m_Log = new FileLog(Path.Combine(Folder, "server.log"));
-        // Simulated players send no pings, and are silent for long on a busy machine.
-        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
-        m_Host = new ServerHost(options, m_Log, faults);
-        m_Host.World.Clock.Advance(ServerDay.Ahead);
-        m_Switches = new Switches(m_Host, faults);
+        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true)
+        {
+            Time = time,
+            // Simulated players send no pings.
+            Patience = TimeSpan.FromMinutes(5),
+        };
+        m_Host = new ServerHost(options, m_Log);
+        m_Switches = new Switches(m_Host, m_Host.Faults!);
         Start();
     }
 
@@ -42,6 +44,9 @@ public sealed class ServerInProcess : IDisposable
         PingUrl = $"https://{Address}:8443/check.txt",
         ServerCertificate = Path.Combine(Folder, "server-cert.pem"),
     };
+
+    /// <inheritdoc cref="ServerHost.IsIdle"/>
+    public bool IsIdle => m_Host.IsIdle;
 
     /// <summary>Uses one of the server's switches, written as for its test door.</summary>
     public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
@@ -76,19 +81,6 @@ public sealed class ServerInProcess : IDisposable
         var answer = Task.Run(() => m_Host.Server.Loop.Run(() => question(m_Host.Server)));
         Assert.True(answer.Wait(m_Longest), "The server takes too long.");
         return answer.Result;
-    }
-
-    /// <summary>Waits until the server has handled everything that it has received.</summary>
-    public void CatchUp()
-    {
-        try
-        {
-            Task.WaitAny([m_Host.Server.Loop.Run(static () => true)], m_Longest);
-        }
-        catch (InvalidOperationException)
-        {
-            // A server that is down has nothing to finish.
-        }
     }
 
     public void Dispose()

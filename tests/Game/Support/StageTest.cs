@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Players;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -19,24 +20,24 @@ public abstract class StageTest : IDisposable
     /// <summary>The folder of finished sounds. All games of a test run share it, and it is kept for the next run.</summary>
     private static readonly string m_Sounds = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "kept", "sounds")).FullName;
 
-    /// <summary>How much faster than the clock on the wall, and so than the server, game time runs on an idle machine.</summary>
-    private const float PACE = 13;
-
-    /// <summary>Real seconds that a busy machine may need in addition, whatever the test waits for.</summary>
-    private const float MOST_DELAY = 120;
+    private static readonly TimeSpan m_Frame = TimeSpan.FromSeconds(1 / 60.0);
 
     private readonly List<LogLine> m_Errors = [];
 
     protected StageTest()
     {
         Log.Written.Add(Record);
-        Host = new HeadlessHost(ArtFolder);
+        Clock = new TestClock(ServerDay.Start(GetType()));
+        Host = new HeadlessHost(ArtFolder) { Time = Clock };
         if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);
         Stage = new Stage(Host);
     }
 
     /// <summary>The folder of the project's drawings.</summary>
     public static string ArtFolder { get; } = FindArt();
+
+    /// <summary>The time of the game and of everything that it talks to. Only frames move it.</summary>
+    protected TestClock Clock { get; }
 
     protected HeadlessHost Host { get; private set; }
     protected Stage Stage { get; private set; }
@@ -48,7 +49,7 @@ public abstract class StageTest : IDisposable
         Until(() => Stage.IsQuitting, "the end of the game", 5);
         if (elsewhere)
             foreach (var file in Directory.GetFiles(Host.DataFolder)) File.Delete(file);
-        Host = new HeadlessHost(ArtFolder, Host.DataFolder);
+        Host = new HeadlessHost(ArtFolder, Host.DataFolder) { Time = Clock };
         Stage = new Stage(Host);
     }
 
@@ -66,9 +67,16 @@ public abstract class StageTest : IDisposable
 
     private static Exhibit ExhibitOf(string name) => Exhibits.All.Single(one => one.Name == name);
 
-    protected virtual void Wait(float seconds)
+    /// <summary>Plays the next frame, after everything that was due before it is done.</summary>
+    protected virtual void Step()
     {
-        for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
+        Clock.Pass(m_Frame);
+        Stage.Step();
+    }
+
+    protected void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) Step();
     }
 
     /// <summary>Whether the game is waiting for an answer of the server.</summary>
@@ -78,7 +86,7 @@ public abstract class StageTest : IDisposable
     {
         Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = key });
         Stage.Pointer.Post(new InputEvent(InputKind.KeyUp) { Key = key });
-        Stage.Step();
+        Step();
     }
 
     /// <param name="place">In pixels.</param>
@@ -87,13 +95,11 @@ public abstract class StageTest : IDisposable
         foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
         {
             Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
-            Stage.Step();
+            Step();
         }
     }
 
-    /// <summary>
-    /// Steps frames until the condition is true. Prints a warning if that takes more game time than given, and fails if it takes far more.
-    /// </summary>
+    /// <summary>Plays frames until the condition is true. Fails if that takes more game time than given.</summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
     protected void Until(Func<bool> condition, string what, float seconds)
@@ -101,30 +107,9 @@ public abstract class StageTest : IDisposable
         // A test begins in a context of xunit, which waits at the end for all work begun there, even if that needs more frames. Each frame
         // changes to the game's context, but there is no frame if the condition is true already.
         SynchronizationContext.SetSynchronizationContext(Stage.Thread);
-        var (latest, begun, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), Stage.Time.Real, 0.0, "");
-        while (!condition())
-        {
-            // The clock is read here, so that the time of <c>condition()</c> counts, too.
-            passed = Stage.Time.Real - begun;
-            // The screen is described now, since much of it may have gone when the wait fails.
-            if (seen.Length == 0 && passed > seconds) seen = InSight;
-            // The wait fails only after enough game time, however slow the machine is.
-            Assert.True(passed < PACE * seconds && (passed < 2 * seconds || DateTime.UtcNow < latest),
-                $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
-            StepInPace();
-        }
-        if (passed > seconds) Console.WriteLine($"{GetType().Name} waited {passed:0} s for {what}, which should take {seconds:0} s.");
-    }
-
-    /// <summary>
-    /// Steps a frame. Game time runs faster than the clock on the wall, but never ahead of the other threads: on a busy machine, the game
-    /// would otherwise give up answers that are on their way.
-    /// </summary>
-    protected virtual void StepInPace()
-    {
-        Thread.Sleep(1);
-        Task.Run(static () => { }).Wait();
-        Stage.Step();
+        for (var end = Stage.Time.Real + seconds; !condition(); Step())
+            Assert.True(Stage.Time.Real < end,
+                $"Waited {seconds:0} s in vain for {what}. {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
     }
 
     /// <summary>Describes the screen for the message of a failed test.</summary>

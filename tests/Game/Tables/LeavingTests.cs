@@ -28,7 +28,7 @@ public sealed class LeavingTests : GameTest
     [InlineData(TournamentType.SpinAndPlay, false, true, "PlayAgainButton")]
     public void The_question_whether_to_leave_closes_when_the_game_has_ended_for_the_player(TournamentType kind, bool answers, bool talks, string next)
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(kind).First();
@@ -50,7 +50,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_question_whether_to_leave_closes_with_its_table_when_another_one_stays_open()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
@@ -72,7 +72,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_last_table_stays_in_sight_while_its_connection_is_replaced()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
@@ -109,7 +109,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void A_table_that_is_chosen_just_before_the_lobby_appears_can_be_played()
     {
-        Server.Switch("""{"switch":"bots","perTable":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
@@ -126,7 +126,7 @@ public sealed class LeavingTests : GameTest
     [InlineData(true)]
     public void A_player_can_leave_during_the_countdown_of_a_cup(bool byKey)
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":1}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
@@ -143,7 +143,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_rules_of_the_dice_do_not_cover_the_result_of_a_cup_that_ends_during_the_greeting()
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
         StartGame();
         SignIn(knowsPlaces: false);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
@@ -165,7 +165,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_wheel_disappears_when_a_player_leaves_while_it_turns()
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":1}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay).First();

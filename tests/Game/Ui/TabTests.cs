@@ -50,7 +50,7 @@ public sealed class TabTests : GameTest
     [Fact]
     public void Tab_begins_at_the_first_answer_in_each_turn()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         Begin();
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));

@@ -30,9 +30,12 @@ public sealed class ApiClient : IDisposable
     private const int MOST_BYTES = 64 * 1024 * 1024;
 
     private readonly HttpClient m_Client;
+    private readonly TimeProvider m_Time;
 
-    public ApiClient(BaseConfig config)
+    /// <param name="time">Measures the limits of requests.</param>
+    public ApiClient(BaseConfig config, TimeProvider time)
     {
+        m_Time = time;
         var handler = new SocketsHttpHandler
         {
             Proxy = new OutsideProxy(),
@@ -82,10 +85,10 @@ public sealed class ApiClient : IDisposable
         return new Attempt(AttemptState.Finished, (int)response.StatusCode, body, $"status {(int)response.StatusCode}");
     }
 
-    private static async Task<Attempt> Guard(Func<CancellationToken, Task<Attempt>> work, TimeSpan limit, CancellationToken cancelled)
+    private async Task<Attempt> Guard(Func<CancellationToken, Task<Attempt>> work, TimeSpan limit, CancellationToken cancelled)
     {
-        using var timed = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
-        timed.CancelAfter(limit);
+        using var late = new CancellationTokenSource(limit, m_Time);
+        using var timed = CancellationTokenSource.CreateLinkedTokenSource(cancelled, late.Token);
         try
         {
             return await Task.Run(() => work(timed.Token), timed.Token).ConfigureAwait(false);

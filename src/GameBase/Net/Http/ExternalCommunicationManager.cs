@@ -50,7 +50,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     public void Init(BaseConfig config, IConnectionBoxes boxes)
     {
-        var client = new ApiClient(config);
+        var client = new ApiClient(config, Stage.Current.Host.Time);
         var reachability = Node.AddComponent(new Reachability(client, config.PingUrl));
         var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes, m_Listeners));
         var token = Node.AddComponent(new TokenWatch(reachability, boxes, SendHeartbeat, () => queue.IsBusy));
@@ -59,7 +59,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
             Log.Warning($"The log-in can't be confirmed. The network's status is {reachability.Status}.");
             Lost.Raise();
         };
-        m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
+        m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache, Stage.Current.Host.Time));
         Hear(reachability.StatusChanged, status =>
         {
             if (m_WasDown && status == NetStatus.NetVerified) boxes.ShowReconnected();

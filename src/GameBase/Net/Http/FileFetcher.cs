@@ -8,14 +8,14 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>
 /// Reads files from the cache, or downloads them if they aren't there. Unlike commands, downloads don't wait for each other.
 /// </summary>
-internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache cache) : IDisposable
+internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache cache, TimeProvider time) : IDisposable
 {
     private readonly string m_OwnHost = new Uri(config.ApiUrl).Host;
 
     /// <summary>
     /// Downloads files from other servers. It doesn't trust the certificate of a local server, which is only meant for that server.
     /// </summary>
-    private readonly ApiClient m_Outside = new(new BaseConfig());
+    private readonly ApiClient m_Outside = new(new BaseConfig(), time);
 
     /// <summary>
     /// Returns null if the file can't be downloaded or read, which is logged, or if the download is cancelled. Only files that could be

@@ -45,7 +45,7 @@ public abstract partial class BaseClientServerServiceComponent
     /// <summary>Seconds of silence after which the connection counts as lost.</summary>
     protected virtual float DisconnectAfterSeconds => 9;
 
-    protected static double Now => (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds;
+    protected static double Now => (Stage.Current.Host.Time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalMilliseconds;
 
     /// <summary>Ends the connection for good. It passes no more messages on.</summary>
     public void ForceKilled()

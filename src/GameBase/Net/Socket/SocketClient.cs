@@ -49,7 +49,7 @@ public sealed class SocketClient
     public void Connect(string host, int port)
     {
         if (m_Link is not null) throw new InvalidOperationException("This client is connected or connecting already.");
-        m_Link = new SocketLink(host, port, (link, news) => m_News.Enqueue((link, news)));
+        m_Link = new SocketLink(host, port, Stage.Current.Host.Time, (link, news) => m_News.Enqueue((link, news)));
         m_Link.Open();
     }
 

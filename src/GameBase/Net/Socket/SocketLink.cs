@@ -18,13 +18,13 @@ internal abstract record LinkNews
 /// <summary>
 /// One TCP connection with its handshake, from opening to closing. It runs on its own threads, which only transfer bytes and report events.
 /// </summary>
-internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkNews> report)
+internal sealed class SocketLink(string host, int port, TimeProvider time, Action<SocketLink, LinkNews> report)
 {
     private static readonly TimeSpan m_OpeningLimit = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan m_ClosingLimit = TimeSpan.FromSeconds(1);
 
     private readonly Channel<byte[]> m_Outgoing = Channel.CreateUnbounded<byte[]>();
-    private readonly CancellationTokenSource m_End = new();
+    private readonly CancellationTokenSource m_End = new(Timeout.InfiniteTimeSpan, time);
     private readonly FrameReader m_Frames = new();
     private readonly byte[] m_Received = new byte[8192];
     private volatile int m_CompressOver = int.MaxValue;
@@ -46,9 +46,9 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
         using var socket = new TcpClient { NoDelay = true };
         try
         {
-            using (var opening = CancellationTokenSource.CreateLinkedTokenSource(m_End.Token))
+            using (var late = new CancellationTokenSource(m_OpeningLimit, time))
+            using (var opening = CancellationTokenSource.CreateLinkedTokenSource(m_End.Token, late.Token))
             {
-                opening.CancelAfter(m_OpeningLimit);
                 await socket.ConnectAsync(host, port, opening.Token);
                 await ShakeHands(socket.GetStream(), opening.Token);
             }

@@ -16,7 +16,7 @@ internal sealed class HandRunner
 
     private static readonly TimeSpan m_LongestPause = TimeSpan.FromHours(1);
 
-    private readonly Signal m_Changed = new();
+    private readonly Signal m_Changed;
     private readonly PokerTable m_Table;
     private readonly HandAnnouncer m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
@@ -37,6 +37,7 @@ internal sealed class HandRunner
         Func<Seat, PokerHand, bool> wantsToShow)
     {
         (Hand, m_DealtIn, m_Table, m_Think, m_WantsToShow) = (new(setup), dealtIn, table, think, wantsToShow);
+        m_Changed = new(table.Clock.Source);
         m_Teller = new(table.Announcer, dealtIn, number, table.Kind.DecisionSeconds);
         foreach (var player in Hand.Players)
             if (dealtIn[player.Seat] is { } seat) (seat.Hand, seat.TakesPart) = (player, seat.IsPresent);
@@ -55,7 +56,7 @@ internal sealed class HandRunner
     {
         get
         {
-            var passed = ReferenceEquals(m_Asked, Hand.Turn) ? Uptime.Now - m_AskedAt : TimeSpan.Zero;
+            var passed = ReferenceEquals(m_Asked, Hand.Turn) ? m_Table.Clock.Uptime - m_AskedAt : TimeSpan.Zero;
             return Math.Max(1, (int)Math.Round(m_Table.Kind.DecisionSeconds - passed.TotalSeconds));
         }
     }
@@ -130,7 +131,7 @@ internal sealed class HandRunner
         var seat = Ask();
         var limit = TimeSpan.FromSeconds(Math.Min(m_BotMove?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Without anybody watching, nobody gets time to decide.
-        if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
+        if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - m_Table.Clock.Uptime)) return;
         MoveFor(seat);
     }
 
@@ -143,7 +144,7 @@ internal sealed class HandRunner
         var asked = (HandEvent?)Hand.Turn ?? Hand.Question;
         if (!ReferenceEquals(m_Asked, asked))
         {
-            (m_Asked, m_AskedAt) = (asked, Uptime.Now);
+            (m_Asked, m_AskedAt) = (asked, m_Table.Clock.Uptime);
             m_BotMove = null;
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }

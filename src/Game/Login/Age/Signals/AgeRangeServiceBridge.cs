@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Engine;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Login.Age.Signals;
@@ -110,7 +111,7 @@ public sealed class AgeRangeServiceBridgeSandbox(SandboxScenario scenario) : IAg
     {
         if (scenario.ThrowsGenericException) throw new IosAgeVerificationException("Sandboxed generic exception");
         if (scenario.ThrowsUnsupportdOsException) throw new UnsupportedOsException("Sandboxed unsupported OS exception");
-        if (scenario.Delay is { } seconds) await Task.Delay(TimeSpan.FromSeconds(seconds), cancelled);
+        if (scenario.Delay is { } seconds) await Task.Delay(TimeSpan.FromSeconds(seconds), Stage.Current.Host.Time, cancelled);
         return scenario switch
         {
             { IsAdult: true } => new(AgeRangeResponseState.Sharing, 18, null, AgeRangeDeclaration.GovernmentIDChecked),

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine;
 
 namespace Quillfern.Game.Login.Age.Signals;
 
@@ -10,8 +11,9 @@ internal static class CallWithTimeout
     /// </summary>
     public static async Task<T> CallWithTimeoutAsync<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancelled, double? seconds)
     {
-        using var late = new CancellationTokenSource();
-        if (seconds is { } limit) late.CancelAfter(TimeSpan.FromSeconds(limit));
+        using var late = seconds is { } limit
+            ? new CancellationTokenSource(TimeSpan.FromSeconds(limit), Stage.Current.Host.Time)
+            : new CancellationTokenSource();
         using var both = CancellationTokenSource.CreateLinkedTokenSource(cancelled, late.Token);
         try
         {

@@ -1,3 +1,5 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Login.Age.Signals;
 
 /// <summary>Simulates a store on systems that have none.</summary>
@@ -29,7 +31,7 @@ public sealed class EditorAgeVerification(SandboxScenario? scenario = null, doub
 
     private async Task<T> Late<T>(T answer, CancellationToken cancelled)
     {
-        if (m_Scenario.Delay is { } seconds) await Task.Delay(TimeSpan.FromSeconds(seconds), cancelled);
+        if (m_Scenario.Delay is { } seconds) await Task.Delay(TimeSpan.FromSeconds(seconds), Stage.Current.Host.Time, cancelled);
         return answer;
     }
 }

@@ -73,7 +73,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
 
-    private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+    private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds());
 
     private void ShowStart()
     {

@@ -15,7 +15,7 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     private static readonly TimeSpan m_Lifetime = TimeSpan.FromDays(CACHE_LIFETIME_DAYS);
 
-    public DiskCache Cache { get; } = new(Path.Combine(Stage.Current.Host.DataFolder, "cache", "http"));
+    public DiskCache Cache { get; } = new(Path.Combine(Stage.Current.Host.DataFolder, "cache", "http"), Stage.Current.Host.Time);
 
     /// <summary>Number of files in the cache after the maintenance.</summary>
     public int CacheEntityCount { get; private set; }
@@ -38,7 +38,7 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     private static Action<DiskCache> ChooseWork(StoredPreferences store)
     {
-        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        var now = Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds();
         if (store.Get(SAVE_KEY_REFRESH_CACHE_TIMESTAMP, 0.0) > now && store.Get(SAVE_KEY_FORCE_CLEAR, 1) == 0)
             return static cache =>
             {

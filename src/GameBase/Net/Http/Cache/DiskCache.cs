@@ -9,7 +9,7 @@ namespace Quillfern.Game.Net.Http.Cache;
 /// Keeps downloaded files by their addresses. Usable from any thread. An entry that can't be read or written counts as missing. File names
 /// are digests of the addresses, so no address can choose where its file is written.
 /// </summary>
-public sealed class DiskCache(string folder)
+public sealed class DiskCache(string folder, TimeProvider time)
 {
     private static readonly EnumerationOptions m_WhatCanBeRead = new() { IgnoreInaccessible = true };
 
@@ -30,7 +30,11 @@ public sealed class DiskCache(string folder)
         }
     }
 
-    public void Write(string address, byte[] content) => Guard(() => m_Folder.TryWrite(NameOf(address), content));
+    public void Write(string address, byte[] content) => Guard(() =>
+    {
+        if (m_Folder.TryWrite(NameOf(address), content))
+            File.SetLastWriteTimeUtc(m_Folder.PathOf(NameOf(address)), time.GetUtcNow().UtcDateTime);
+    });
 
     public void Clear() => Drop(Entries());
 
@@ -39,7 +43,7 @@ public sealed class DiskCache(string folder)
     /// </summary>
     public void Maintain(TimeSpan age, long bytes)
     {
-        var oldest = DateTime.UtcNow - age;
+        var oldest = time.GetUtcNow().UtcDateTime - age;
         Drop(Entries().Where(entry => entry.LastWriteTimeUtc < oldest));
         var left = Bytes;
         Drop(Entries().OrderBy(static entry => entry.LastWriteTimeUtc).TakeWhile(entry =>
