@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
@@ -141,11 +140,11 @@ internal sealed partial class Losses : RelayedGame
             Server.Switch($$"""{"switch":"cut","userId":{{m_Player}}}""");
             Server.Switch("""{"switch":"reset"}""");
         }
-        var clock = Stopwatch.StartNew();
+        var begun = Stage.Time.Real;
         var faults = UntilTrue(() => (errand.ChangesNothing || !JsonNode.DeepEquals(before, Ledger)) && errand.IsKnown() && !IsAsking && !IsWaitingShown);
         var isRight = faults.Length == 0 && isSeen && !m_Restarts;
         Report($"{errand.Request} {loss}", $"{(isSeen ? "seen" : "NOTHING TO BE SEEN")}, "
-            + (faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}") + $"; {InSight}", isRight);
+            + (faults.Length == 0 ? $"true after {Stage.Time.Real - begun:0.0} s" : $"STILL WRONG: {faults}") + $"; {InSight}", isRight);
     }
 
     private void Miss(Event news)
@@ -159,9 +158,9 @@ internal sealed partial class Losses : RelayedGame
         var missed = OnScreen.FaultsIn(Ledger);
         Server.Switch($$"""{"switch":"cut","userId":{{m_Player}}}""");
         Server.Switch("""{"switch":"reset"}""");
-        var clock = Stopwatch.StartNew();
+        var begun = Stage.Time.Real;
         var faults = UntilTrue(() => news.IsKnown?.Invoke() ?? !JsonNode.DeepEquals(before, Ledger));
-        var outcome = faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}";
+        var outcome = faults.Length == 0 ? $"true after {Stage.Time.Real - begun:0.0} s" : $"STILL WRONG: {faults}";
         Report($"{news.Command} told", $"missed: {missed[..Math.Min(missed.Length, 60)].ReplaceLineEndings("")}; {outcome}", faults.Length == 0);
     }
 
@@ -205,11 +204,11 @@ internal sealed partial class Losses : RelayedGame
     /// </summary>
     private string UntilTrue(Func<bool> isDone)
     {
-        var (faults, clock, next) = ("", Stopwatch.StartNew(), 0.0);
+        var (faults, next) = ("", 0.0);
         return Watch(() =>
         {
-            if (clock.Elapsed.TotalSeconds < next) return false;
-            next = clock.Elapsed.TotalSeconds + 0.2;
+            if (Stage.Time.Real < next) return false;
+            next = Stage.Time.Real + 0.2;
             faults = isDone() ? OnScreen.FaultsIn(Ledger) : "nothing has come of it";
             return faults.Length == 0;
         }, MOST_SECONDS) ? "" : faults;

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -68,7 +67,7 @@ internal sealed class Truth : RelayedGame
     /// <summary>Plays one hand, during which the fault occurs. No other hand follows.</summary>
     private void PlayHand(string fault)
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":3,"break":false}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"break":false}""");
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Expect(static () => Table?.Table.Seats.User is { HasCards: true }, "cards");
         Server.Switch("""{"switch":"bots","break":true}""");
@@ -99,15 +98,15 @@ internal sealed class Truth : RelayedGame
     private void Compare(string what)
     {
         Server.Switch("""{"switch":"reset"}""");
-        var (clock, faults, next) = (Stopwatch.StartNew(), "", 0.0);
+        var (begun, faults, next) = (Stage.Time.Real, "", 0.0);
         var isTrue = Live(() =>
         {
-            if (clock.Elapsed.TotalSeconds < next) return false;
-            next = clock.Elapsed.TotalSeconds + 0.2;
+            if (Stage.Time.Real < next) return false;
+            next = Stage.Time.Real + 0.2;
             return (faults = OnScreen.FaultsIn(Server.Ledger(User.UserID))).Length == 0;
         }, MOST_SECONDS);
         m_IsTrue &= isTrue;
-        Console.WriteLine($"{what}: {(isTrue ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"still wrong: {faults}")}");
+        Console.WriteLine($"{what}: {(isTrue ? $"true after {Stage.Time.Real - begun:0.0} s" : $"still wrong: {faults}")}");
     }
 
     private long Xp() => Server.Ask(server => server.Accounts.Get((int)User.UserID) is var player ? 1_000_000L * player.Level + player.Xp : 0);

@@ -17,7 +17,7 @@ public sealed class TwoWindows : IDisposable
     private const double LONGEST_SHOW = 60;
 
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-windows-").FullName;
-    private readonly ServerInProcess m_Server = new();
+    private readonly ServerInProcess m_Server = new(TimeProvider.System);
     private readonly PlayedGame[] m_Windows;
 
     public TwoWindows()
