@@ -111,8 +111,6 @@ public sealed class FailingFeatureTests : GameTest
         look?.Invoke();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        // On a busy machine, the game shows the player's turn late.
-        Server.Switch($$"""{"switch":"table","saloonId":{{table.SaloonId}},"userDecisionTime":120}""");
         SitDownAt(new(table, table.MaxBuyin));
         var (game, hands) = ((PokerGame)GamesController.Instance.Active!, 0);
         game.Events.OnDevideWin.Add((_, _) => hands++);

@@ -128,16 +128,12 @@ public sealed class RoadToTheLobbyTests : GameTest
         StartGame();
         SignIn();
         var after = new List<long>();
-        // If more memory is in use after 20 restarts, more restarts follow: it may only be needed for answers on their way, or for sounds that
-        // are still being made, which takes long on a busy machine.
-        for (var i = 0; i < 20 || i < 100 && after[^1] > Most(); i++)
+        for (var i = 0; i < 20; i++)
         {
             ApplicationManager.Instance.RestartGame();
             UntilLobby();
             after.Add(GC.GetTotalMemory(forceFullCollection: true));
         }
-        Assert.InRange(after[15..].Min(), 0, Most());
-
-        double Most() => after[5..15].Min() * 1.1;
+        Assert.InRange(after[15..].Min(), 0, after[5..15].Min() * 1.1);
     }
 }

@@ -58,11 +58,7 @@ public sealed class TablePlayTests : GameTest
             return wasAway && Reachable("FoldButton") is not null;
         }, "the answers", 60);
         Assert.True(game.Table.IsUserToAct);
-        Until(() =>
-        {
-            // On a busy machine, the player may miss this turn as well, and must answer in the next one.
-            Reachable("FoldButton")?.Press();
-            return game.Table.Seats.User is { UserHasFolded: true, IsAway: false };
-        }, "the fold", 20);
+        Reachable("FoldButton")!.Press();
+        Until(() => game.Table.Seats.User is { UserHasFolded: true, IsAway: false }, "the fold", 5);
     }
 }

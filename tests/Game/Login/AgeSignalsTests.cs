@@ -54,27 +54,6 @@ public sealed class AgeSignalsTests
     }
 
     [Fact]
-    public async Task Age_requests_end_by_time_limit_or_cancellation_and_late_answers_are_ignored()
-    {
-        var api = new SilentApi();
-        var slow = new GoogleAgeVerification(new AgeSignalsBridge(api), queryTimeout: 0.05);
-        var late = await Assert.ThrowsAsync<AgeVerificationTimeoutException>(() => slow.VerifyIsAdultAsync());
-        Assert.Equal("AgeVerification query timed out after 0.05 seconds.", late.Message);
-        var (isBlocked, result) = await slow.VerifyShouldBlockUserAsync();
-        Assert.Equal((false, Error), (isBlocked, result.Status));
-        api.Answer?.Invoke(new(0, 18));
-
-        using var caller = new CancellationTokenSource();
-        var asked = new GoogleAgeVerification(new AgeSignalsBridge(api)).VerifyIsAdultAsync(caller.Token);
-        await caller.CancelAsync();
-        api.Answer?.Invoke(new(0, 18));
-        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => asked);
-
-        var editor = new EditorAgeVerification(PredefinedScenarios.ByName["LongDelay"], eligibleTimeout: 0.05);
-        Assert.IsType<AgeVerificationTimeoutException>((await editor.VerifyShouldBlockUserAsync()).Result.NativeException);
-    }
-
-    [Fact]
     public async Task An_answer_that_can_t_be_read_ends_the_question()
     {
         var api = new SilentApi();
@@ -142,7 +121,7 @@ public sealed class AgeSignalsTests
         Assert.Null(PlatformAgeGateConfig.LoadFromJson("").For(BuildPlatform.MicrosoftStore));
     }
 
-    private sealed class SilentApi : IAgeSignalsApi
+    internal sealed class SilentApi : IAgeSignalsApi
     {
         public AgeSignalsAnswer? Immediately { get; init; }
         public Action<AgeSignalsAnswer>? Answer { get; private set; }

@@ -98,7 +98,8 @@ public sealed class FamilyTests : GameTest
     [InlineData(false)]
     public void Two_guests_of_one_computer_keep_their_chips_while_one_waits_to_be_deleted(bool serverNamesDay)
     {
-        if (!serverNamesDay) Server.Switch("""{"switch":"break","how":"missing","key":"deletedAt"}""");
+        foreach (var path in serverNamesDay ? (string[])[] : ["user/request-account-deletion", "user/do-account-authentication"])
+            Server.Switch($$"""{"switch":"break","path":"{{path}}","how":"missing","key":"deletedAt"}""");
         StartGame();
         SignIn();
         var ada = User.UserID;
