@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Quillfern.Desktop.Gallery;
 using Quillfern.Desktop.Tests.Support;
@@ -29,7 +30,8 @@ public sealed partial class ExhibitTests
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
         window.Play(stage, seconds: 0.5f);
         using var picture = window.Look(stage);
-        Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
+        var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+        Assert.True(pixels.ContainsAnyExcept(pixels[0]));
     });
 
     /// <summary>A popup manager keeps closed popups, and shows the same object the next time.</summary>

@@ -70,9 +70,12 @@ internal sealed class OneWindow
 
     public SKBitmap Look(Stage stage)
     {
-        using var png = new MemoryStream();
-        Window.View.TakePicture(stage, png);
-        return SKBitmap.Decode(png.ToArray());
+        using var drawn = Window.View.TakePicture(stage);
+        var pixels = new byte[4 * drawn.Width * drawn.Height];
+        drawn.GetData(pixels);
+        var picture = new SKBitmap(new SKImageInfo(drawn.Width, drawn.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        pixels.CopyTo(picture.GetPixelSpan());
+        return picture;
     }
 
     private static void Serve()
