@@ -135,6 +135,8 @@ public abstract class StageTest : IDisposable
     {
         // The test may have made another stage.
         Engine.Stage.Current.Root.DestroyNow();
+        // The clock of the next test would take work that still goes on, such as making music, for a thread that never ends.
+        Clock.Settle();
         Log.Written.Remove(Record);
         Clean(Host.DataFolder);
         Assert.Empty(m_Errors);
