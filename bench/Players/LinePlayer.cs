@@ -19,7 +19,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public HttpPlayer Player => player;
 
-    public Socket Socket => (m_Client ??= new(address, 9933)).Client;
+    public Socket Socket => (m_Client ??= new(address, 9933) { NoDelay = true }).Client;
 
     /// <summary>The messages that this player has read so far, in order.</summary>
     public List<ExtensionMessage> Received { get; } = [];

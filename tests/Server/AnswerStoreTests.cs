@@ -32,7 +32,7 @@ public sealed class AnswerStoreTests
     public void Answers_are_kept_until_their_session_is_over(bool isPushedOut)
     {
         using var database = new Database(":memory:");
-        var (answers, accounts) = (new AnswerStore(database), new AccountStore(database, new ServerClock()));
+        var (answers, accounts) = (new AnswerStore(database), new AccountStore(database, new ServerClock(TimeProvider.System)));
         var player = accounts.Create("somebody's own secret", "English");
         var (device, session) = (new byte[] { 1 }, Secret.DigestOf(accounts.Open(player)));
         string[] requests = [.. Enumerable.Range(1, 2).Select(static number => Checksum.Seal($$"""{"cmdId":{{number}}}"""))];

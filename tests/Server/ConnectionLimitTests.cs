@@ -19,7 +19,7 @@ public sealed class ConnectionLimitTests
         var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, Accept, null, NullLogger.Instance)
+        using var front = new SocketFront(loop, new(TimeProvider.System), Accept, null, NullLogger.Instance)
         {
             MostConnections = ServerOptions.Parse(["--connections", "2"]).MostConnections,
         };
@@ -54,7 +54,7 @@ public sealed class ConnectionLimitTests
         var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, _ => new Greeted(taken), null, NullLogger.Instance) { MostConnections = 1 };
+        using var front = new SocketFront(loop, new(TimeProvider.System), _ => new Greeted(taken), null, NullLogger.Instance) { MostConnections = 1 };
         front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
         TcpClient[] strangers = [.. Enumerable.Range(0, 500).Select(_ => new TcpClient(address, ServerPorts.TABLES))];
         using var newcomer = new TcpClient(address, ServerPorts.TABLES);
@@ -68,7 +68,7 @@ public sealed class ConnectionLimitTests
     {
         var address = OwnAddress.New();
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, Accept, null, NullLogger.Instance) { PatienceWithStrangers = 2 * m_Patience };
+        using var front = new SocketFront(loop, new(TimeProvider.System), Accept, null, NullLogger.Instance) { PatienceWithStrangers = 2 * m_Patience };
         front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
         using var client = new TcpClient(address, ServerPorts.TABLES);
         Assert.Equal(0, await client.Client.ReceiveAsync(new byte[100]).WaitAsync(m_Patience));

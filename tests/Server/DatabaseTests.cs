@@ -122,12 +122,12 @@ public sealed class DatabaseTests
             Fill(database);
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
             // The copy of the last start doesn't contain this player.
-            lost = new AccountStore(database, new()).Create("a lost secret", "en");
+            lost = new AccountStore(database, new(TimeProvider.System)).Create("a lost secret", "en");
         }
         Clear(file, Encoding.UTF8.GetBytes($"Guest{lost}"));
         using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
         {
-            var accounts = new AccountStore(database, new());
+            var accounts = new AccountStore(database, new(TimeProvider.System));
             Assert.Null(accounts.Find(lost));
             Assert.InRange(accounts.Create("another secret", "en"), lost + 1, int.MaxValue);
         }

@@ -14,7 +14,7 @@ public sealed class ReportedEventsTests
     {
         using var database = new Database(":memory:");
         var commands = new Commands();
-        new ReportedEvents(database, new ServerClock()).AddTo(commands);
+        new ReportedEvents(database, new ServerClock(TimeProvider.System)).AddTo(commands);
         var events = new JsonArray("""{"event_id":"a"}""", "{", """{"event_id":"a"}""", 7, null,
             """{"event_type":"no id"}""", """{"event_id":"b","x":"'; DROP TABLE event"}""");
         var request = JsonText.Parse(JsonText.Print(new JsonObject { ["events"] = events }));

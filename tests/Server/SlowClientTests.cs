@@ -16,7 +16,7 @@ public sealed class SlowClientTests
     {
         var address = OwnAddress.New();
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { PatienceWithStrangers = TimeSpan.FromSeconds(0.5) };
+        using var front = new SocketFront(loop, new(TimeProvider.System), _ => new Nobody(), null, NullLogger.Instance) { PatienceWithStrangers = TimeSpan.FromSeconds(0.5) };
         front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
         using var client = new TcpClient(address, ServerPorts.TABLES);
         _ = SendSingleBytes(client.Client);

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
-using Quillfern.Players;
+using Quillfern.TestTime;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -20,14 +20,12 @@ public abstract class StageTest : IDisposable
     /// <summary>The folder of finished sounds. All games of a test run share it, and it is kept for the next run.</summary>
     private static readonly string m_Sounds = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "kept", "sounds")).FullName;
 
-    private static readonly TimeSpan m_Frame = TimeSpan.FromSeconds(1 / 60.0);
-
     private readonly List<LogLine> m_Errors = [];
 
     protected StageTest()
     {
         Log.Written.Add(Record);
-        Clock = new TestClock(ServerDay.Start(GetType()));
+        Clock = new TestClock(ServerDay.Start);
         Host = new HeadlessHost(ArtFolder) { Time = Clock };
         if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);
         Stage = new Stage(Host);
@@ -70,7 +68,7 @@ public abstract class StageTest : IDisposable
     /// <summary>Plays the next frame, after everything that was due before it is done.</summary>
     protected virtual void Step()
     {
-        Clock.Pass(m_Frame);
+        Clock.PassFrame();
         Stage.Step();
     }
 

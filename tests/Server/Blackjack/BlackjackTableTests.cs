@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Social;
@@ -80,7 +79,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task A_player_who_asks_to_leave_after_the_last_decision_leaves_when_the_round_is_over()
     {
         using var guest = await Come("8d Tc 8s 7h 5c");
-        await server.Switch("""{"switch":"bots","pauses":true,"speed":5}""");
+        await server.Switch("""{"switch":"bots","pauses":true}""");
         await guest.Sit();
         await guest.Bet(1000);
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
@@ -88,7 +87,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Table.Ask(BlackjackRequest.EXIT);
         await guest.Table.Wait(BlackjackCommands.ON_END_ROUND);
         Assert.Equal(49_000, (await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES)).bank!.Value.Chips);
-        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
     }
 
     [Theory]
@@ -113,9 +112,9 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Sit();
         await guest.Bet(250);
         for (var stakes = 0; stakes < 2; stakes++) await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);
-        var last = Stopwatch.GetTimestamp();
+        var last = server.Now;
         await guest.Table.Wait(BlackjackCommands.ON_INIT_ROUND);
-        Assert.InRange(Stopwatch.GetElapsedTime(last).TotalSeconds, 0, 5);
+        Assert.InRange((server.Now - last).TotalSeconds, 0, 5);
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
     }
 

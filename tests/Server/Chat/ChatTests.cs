@@ -89,7 +89,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         if (!isHere)
         {
-            await Task.Delay(100);
+            await server.Pause(0.1);
             Assert.DoesNotContain((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend.Id);
             var comes = Enumerable.Range(1, 2_000).First(minute => VillagerSchedule.IsHere(friend, now + 60 * minute));
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{60 * comes}}}""");

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Tests.Core;
 public sealed class PlayerDaysTests : IDisposable
 {
     private readonly Database m_Database = new(":memory:");
-    private readonly ServerClock m_Clock = new();
+    private readonly ServerClock m_Clock = new(TimeProvider.System);
     private readonly PlayerDays m_Days;
 
     public PlayerDaysTests()

@@ -8,7 +8,7 @@ public sealed class ScheduleTests
 {
     private const string FAIR = "fair";
 
-    private readonly ServerClock m_Clock = new();
+    private readonly ServerClock m_Clock = new(TimeProvider.System);
 
     public static TheoryData<Rhythm, string, string> Rhythms => new()
     {

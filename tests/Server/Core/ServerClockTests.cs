@@ -2,7 +2,6 @@ using System.Net;
 using System.Runtime.CompilerServices;
 using Quillfern.Players;
 using Quillfern.Server.Core;
-using Quillfern.Server.Testing;
 
 namespace Quillfern.Server.Tests.Core;
 
@@ -11,7 +10,7 @@ public sealed class ServerClockTests
     [Fact]
     public async Task Waits_end_on_time_though_the_clock_was_set_back_by_a_year()
     {
-        var clock = new ServerClock();
+        var clock = new ServerClock(TimeProvider.System);
         var wait = clock.Wait(TimeSpan.FromHours(1));
         clock.Advance(TimeSpan.FromDays(-365));
         await Task.Delay(100);
@@ -25,7 +24,7 @@ public sealed class ServerClockTests
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-server-");
         using var log = new FileLog(Path.Combine(folder.FullName, "server.log"));
-        var host = new ServerHost(new ServerOptions(IPAddress.Parse(OwnAddress.New()), folder.FullName, IsWithGame: false, IsTest: true), log, new Faults());
+        var host = new ServerHost(new ServerOptions(IPAddress.Parse(OwnAddress.New()), folder.FullName, IsWithGame: false, IsTest: true), log);
         var loop = await Play(host);
         for (var i = 0; i < 50 && loop.IsAlive; i++)
         {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Cups;
@@ -58,7 +57,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var ada = new SocialPlayer(server.Address, await server.NewGuest());
         await ada.Join();
         using var table = await Sit(ada);
-        while (await Villagers() is []) await Task.Delay(10);
+        while (await Villagers() is []) await server.Pause(0.01);
         var friend = await server.Ask(game => Villager.All.First(villager =>
             !game.Floor.Village.IsSeated(villager.Id) && game.Floor.Find(table.GameId)!.Seats.Taken.All(seat => seat.Picture != villager.Picture)));
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
@@ -78,7 +77,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task A_cup_begins_soon_without_a_player_whose_connection_is_lost()
     {
-        await server.Switch("""{"switch":"bots","perTable":0,"speed":20,"break":true}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
         var (ada, bo) = await Friends();
         using var table = await Sit(ada);
         using (await Sit(bo, table.GameId)) { }
@@ -93,39 +92,38 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var refused = await bo.Player.Ask("poker/play-game", new() { ["id"] = $"{table.GameId}", ["buyin"] = 2_000 });
         Assert.Equal((805, LostSeats.BEFORE_START), (refused.Int("messageCode"), refused.Text("languageKey")));
         Assert.Equal(50_000, (await server.Ask(game => game.Purse.Of(bo.Player.Id))).Chips);
-        await server.Switch("""{"switch":"bots","perTable":0,"speed":1,"break":false}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
     }
 
     /// <summary>Two of three players lose their connections, the second one when half of the first one's time is over.</summary>
     [Fact]
     public async Task Each_player_without_a_connection_has_time_to_return_to_a_cup()
     {
-        await server.Switch("""{"switch":"bots","perTable":0,"speed":5,"break":true}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
         var (ada, bo) = await Friends();
         using var table = await Sit(ada);
         using (await Sit(bo, table.GameId)) { }
         await server.WaitForLog($"Player {bo.Player.Id} is gone from table");
         var cy = new SocialPlayer(server.Address, await server.NewGuest());
-        using (await Sit(cy, table.GameId)) await Task.Delay(TimeSpan.FromSeconds(2));
-        while (await IsSeated(bo)) await Task.Delay(10);
+        using (await Sit(cy, table.GameId)) await server.Pause(10);
+        while (await IsSeated(bo)) await server.Pause(0.01);
         Assert.True(await IsSeated(cy));
         // The players leave, since the next test's cup would wait for them.
         foreach (var player in (SocialPlayer[])[ada, cy]) await player.Player.Ask(new LeaveTable { GameId = table.GameId });
-        await server.Switch("""{"switch":"bots","speed":1,"break":false}""");
+        await server.Switch("""{"switch":"bots","break":false}""");
 
         Task<bool> IsSeated(SocialPlayer player) => server.Ask(game => game.Floor.Find(table.GameId)!.Seats.Of(player.Player.Id) is not null);
     }
 
-    /// <summary>At this speed, the countdown takes 50 seconds, and the test waits only 20 seconds for a message.</summary>
     [Fact]
     public async Task The_countdown_stops_at_once_when_a_player_loses_their_connection_and_begins_again_when_they_are_back()
     {
-        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"speed":20,"break":true}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"break":true}""");
         var (ada, bo) = await Friends();
         using var table = await Sit(ada);
         using (await Sit(bo, table.GameId))
         {
-            await server.Switch("""{"switch":"bots","perTable":8,"speed":0.1}""");
+            await server.Switch("""{"switch":"bots","perTable":8}""");
             await server.Ask(game =>
             {
                 game.Floor.Find(table.GameId)!.Wake();
@@ -136,20 +134,19 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.True((await table.Wait<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED)).cancelled);
         using var back = await Sit(bo, table.GameId);
         await back.Wait(TournamentCommands.ON_WAIT_START_STARTED);
-        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1,"break":false}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"break":false}""");
     }
 
     [Fact]
     public async Task Villagers_leave_a_player_20_seconds_to_invite_a_friend_who_is_online()
     {
-        const int SPEED = 5;
-        await server.Switch($$"""{"switch":"bots","perTable":8,"pauses":true,"speed":{{SPEED}},"break":true}""");
+        await server.Switch("""{"switch":"bots","perTable":8,"pauses":true,"break":true}""");
         var (ada, _) = await Friends();
-        var begin = Stopwatch.GetTimestamp();
+        var begin = server.Now;
         using var table = await Sit(ada);
         await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
-        Assert.True(Stopwatch.GetElapsedTime(begin) >= TimeSpan.FromSeconds(20) / SPEED);
-        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1,"break":false}""");
+        Assert.True(server.Now - begin >= TimeSpan.FromSeconds(20));
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"break":false}""");
     }
 
     private async Task<(SocialPlayer, SocialPlayer)> Friends()

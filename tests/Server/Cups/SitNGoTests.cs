@@ -106,7 +106,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.WaitForLog("has failed and is restored", 2);
         using var other = await server.NewGuest();
         await SetEnd(ended);
-        while (await server.Ask(game => game.Floor.SeatsOf(table.Player.Id).Count) == 0) await Task.Delay(10);
+        while (await server.Ask(game => game.Floor.SeatsOf(table.Player.Id).Count) == 0) await server.Pause(0.01);
         await table.ComeBack();
         await table.PlayToTheEnd();
 
@@ -124,7 +124,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         while (await server.Ask(game => game.Floor.Find(table.Line.GameId)?.Seats.Of(table.Player.Id)) is not null)
         {
             await server.Switch("""{"switch":"clock","forwardSeconds":1}""");
-            await Task.Delay(10);
+            await server.Pause(0.01);
         }
         return table;
     }

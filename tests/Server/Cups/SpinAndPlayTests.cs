@@ -62,7 +62,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
     [Fact]
     public async Task The_blinds_count_from_the_first_hand_and_not_from_the_wheel()
     {
-        await server.Switch("""{"switch":"bots","pauses":true,"speed":2}""");
+        await server.Switch("""{"switch":"bots","pauses":true}""");
         using var table = await CupTable.Begin(server, 3001, 2_000);
         await table.Line.Wait(TournamentCommands.ON_SPIN_AND_PLAY_SPIN);
         // No hand begins before the clock has been moved, however slow the machine is.
@@ -70,7 +70,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"bots","break":false}""");
         await table.Line.Wait(TableCommands.ON_NEWHAND_STARTED);
         Assert.InRange((await table.ComeBack()).blindsRiseIn, 90, 120);
-        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var left = 6000; left > 0 && owned.Sum() < 150_000; left--)
         {
             await server.Switch("""{"switch":"clock","forwardSeconds":1}""");
-            await Task.Delay(10);
+            await server.Pause(0.01);
             owned = await server.Ask(running => lines.Select(line => running.Purse.Of(line.Player.Id).Chips).Order().ToArray());
         }
         Assert.Equal([48_000, 48_000, 54_000], owned);

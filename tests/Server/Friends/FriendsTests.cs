@@ -120,7 +120,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var cleo = await Come();
         await server.Ask(game =>
         {
-            var friends = new FriendStore(game.Database, new ServerClock());
+            var friends = new FriendStore(game.Database, new ServerClock(server.Clock));
             for (var i = 1; i < 200; i++) friends.Join(ada.Player.Id, -i);
             return true;
         });
@@ -144,7 +144,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
 
         Task<bool> Fill(Action<FriendStore, int, int> change) => server.Ask(game =>
         {
-            var friends = new FriendStore(game.Database, new ServerClock());
+            var friends = new FriendStore(game.Database, new ServerClock(server.Clock));
             for (var i = 1; i <= 200; i++) change(friends, bo.Player.Id, -i);
             return true;
         });
@@ -169,7 +169,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
 
         Task<bool> Change(Action<FriendStore, int> change) => server.Ask(game =>
         {
-            change(new FriendStore(game.Database, new ServerClock()), ada.Player.Id);
+            change(new FriendStore(game.Database, new ServerClock(server.Clock)), ada.Player.Id);
             return true;
         });
     }
@@ -252,7 +252,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = $"{seats[0].GameId}" });
         await bo.Wait(FriendEvents.GAME_INVITE);
         await seats[0].Ask(TableRequest.LEAVE);
-        for (var i = 0; i < 500 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++) await Task.Delay(10);
+        for (var i = 0; i < 500 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++) await server.Pause(0.01);
         using var next = await Connect(bo.Player);
         await next.Ping();
         Assert.DoesNotContain(next.Arrived, static message => message.Command == FriendEvents.GAME_INVITE);
@@ -398,7 +398,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var villager = Villager.All[0].Id;
         await server.Ask(running =>
         {
-            new FriendStore(running.Database, new ServerClock()).SaveRequest(ada.Player.Id, villager, 0);
+            new FriendStore(running.Database, new ServerClock(server.Clock)).SaveRequest(ada.Player.Id, villager, 0);
             return running.Database.Execute($"INSERT INTO friend_request (sender, receiver, notice) VALUES (900, {villager}, 0)");
         });
         await server.Restart();

@@ -93,7 +93,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         var (player, other) = (table.Players[0].Player, table.Players[1].Player);
         using var line = new SocialPlayer(server.Address, other);
         await line.Join();
-        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"speed":4}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true}""");
         // Both are all-in before the flop, so the last cards come with long pauses.
         await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"stacks":[100,100]}""");
         await table.PlayHand();
@@ -104,7 +104,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         // The result was sent a second earlier. On a busy machine, the players may still be reading it.
         await line.Ping();
         Assert.True(hand.IsCompleted);
-        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
     private static async Task<bool> Wear(HttpPlayer player, int avatar) =>

@@ -30,7 +30,7 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var player = await server.NewGuest();
         var lesson = (await player.Ask("poker/play-game", new() { ["locationId"] = 2901, ["buyin"] = 0 })).Int("id");
         using (var table = await PlayUntil(player, lesson, last)) { }
-        await Task.Delay(500);
+        await server.Pause(0.5);
         Assert.Equal(lesson, (await player.Ask("poker/play-game", new() { ["id"] = $"{lesson}", ["buyin"] = -1 })).Int("id"));
         using var again = new TablePlayer(server.Address, player);
         var room = await again.Sit(lesson);
@@ -49,7 +49,7 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"bots","delay":0.1}""");
         using (var table = await PlayUntil(player, lesson, TableCommands.ON_TURN_START)) { }
         await server.Switch("""{"switch":"bots","delay":0}""");
-        while (await server.Ask(game => game.Floor.Find(lesson)!.Seats.Taken.Any(static seat => seat.Hand is not null))) await Task.Delay(20);
+        while (await server.Ask(game => game.Floor.Find(lesson)!.Seats.Taken.Any(static seat => seat.Hand is not null))) await server.Pause(0.02);
         Assert.Equal(lesson, (await player.Ask("poker/play-game", new() { ["id"] = $"{lesson}", ["buyin"] = -1 })).Int("id"));
         using var again = new TablePlayer(server.Address, player);
         var room = await again.Sit(lesson);
@@ -67,7 +67,7 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var looks = 0; await server.Ask(game => game.Floor.Find(lesson)) is not null; looks++)
         {
             Assert.True(looks < 200, "The table stays open.");
-            await Task.Delay(50);
+            await server.Pause(0.05);
         }
     }
 

@@ -30,7 +30,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);
         await server.Ask(running =>
         {
-            new FriendStore(running.Database, new ServerClock()).Join(player.Id, friend.Id);
+            new FriendStore(running.Database, new ServerClock(server.Clock)).Join(player.Id, friend.Id);
             return true;
         });
         Assert.True((await player.Ask(new RequestAccountDeletion())).Success);
@@ -57,7 +57,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         await server.WaitForLog($"The account of player {gone} has been deleted");
         await line.Wait(FriendEvents.ON_UPDATED);
-        Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
+        Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock(server.Clock)).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
         foreach (var file in Directory.GetFiles(server.Folder, "server.db*"))
             Assert.False(ServerFixture.Read(file).Contains("Fleeting", StringComparison.Ordinal), $"The name can still be read in {file}.");
@@ -99,7 +99,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await line.Join();
         await server.Ask(running =>
         {
-            new FriendStore(running.Database, new ServerClock()).Join(held.Id, here.Id);
+            new FriendStore(running.Database, new ServerClock(server.Clock)).Join(held.Id, here.Id);
             running.Database.Execute($"CREATE TABLE hook (holds INTEGER REFERENCES account (id))");
             return running.Database.Execute($"INSERT INTO hook VALUES ({held.Id})");
         });

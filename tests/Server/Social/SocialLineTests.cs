@@ -46,7 +46,7 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
             await server.Switch("""{"switch":"clock","forwardSeconds":10}""");
         }
         // The first loss was 20 seconds ago, the second one 10.
-        await Task.Delay(100);
+        await server.Pause(0.1);
         Assert.True(await IsOnline(player));
     }
 
@@ -98,12 +98,12 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         return line;
     }
 
-    private static async Task Until(Func<Task<bool>> condition)
+    private async Task Until(Func<Task<bool>> condition)
     {
         for (var i = 0; !await condition(); i++)
         {
             Assert.True(i < 6000, "It doesn't happen.");
-            await Task.Delay(10);
+            await server.Pause(0.01);
         }
     }
 }

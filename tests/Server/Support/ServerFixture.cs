@@ -4,6 +4,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
+using Quillfern.TestTime;
 
 namespace Quillfern.Server.Tests.Support;
 
@@ -13,17 +14,25 @@ public sealed class ServerFixture : IAsyncLifetime
     private readonly FileLog m_Log;
     private readonly ServerHost m_Host;
     private readonly Switches m_Switches;
+    private readonly IDisposable m_Flow;
 
     public ServerFixture()
     {
-        var faults = new Faults();
         m_Log = new(LogFile);
-        // Test players send no pings, and some are silent for long while they wait for others.
-        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
-        m_Host = new(options, m_Log, faults);
-        m_Host.World.Clock.Advance(ServerDay.Ahead);
-        m_Switches = new(m_Host, faults);
+        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true)
+        {
+            Time = Clock,
+            // Test players send no pings, and some are silent for long while they wait for others.
+            Patience = TimeSpan.FromMinutes(5),
+        };
+        m_Host = new(options, m_Log);
+        m_Switches = new(m_Host, m_Host.Faults!);
+        Clock.IsIdle = () => m_Host.IsIdle;
+        m_Flow = Clock.Flow();
     }
+
+    /// <summary>The time of the server and its players. It passes while all of them wait.</summary>
+    public TestClock Clock { get; } = new(ServerDay.Start);
 
     public string Address { get; } = OwnAddress.New();
 
@@ -50,6 +59,7 @@ public sealed class ServerFixture : IAsyncLifetime
     public async Task DisposeAsync()
     {
         await m_Host.DisposeAsync();
+        m_Flow.Dispose();
         m_Log.Dispose();
         Directory.Delete(Folder, true);
     }
@@ -71,6 +81,8 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
+    public Task Pause(double seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), Clock);
+
     /// <summary>Sets the server's clock forward to noon on this weekday, by 7 to 13 days.</summary>
     public Task ForwardTo(DayOfWeek day) => Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(day, Now)}}}""");
 
@@ -82,7 +94,7 @@ public sealed class ServerFixture : IAsyncLifetime
         for (var i = 0; i < 6000; i++)
         {
             if (Log.Split(text).Length > times) return;
-            await Task.Delay(10);
+            await Pause(0.01);
         }
         throw new TimeoutException($"The log hasn't said \"{text}\" {times} times.");
     }
@@ -103,7 +115,7 @@ public sealed class ServerFixture : IAsyncLifetime
         for (var left = 6000; left > 0; left--)
         {
             if (await Ask(server => server.Floor.Find(game)?.Seats.Taken.Any(static seat => seat.Hand is not null) == true)) return;
-            await Task.Delay(10);
+            await Pause(0.01);
         }
         throw new TimeoutException("No hand begins.");
     }

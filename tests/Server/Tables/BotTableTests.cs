@@ -21,7 +21,7 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.Wait(TableCommands.ON_REBUY_STATUS);
         for (var hand = 0; hand < 3; hand++) await table.Wait(TableCommands.ON_NEWHAND_STARTED);
         // If a client reads nothing for a while, only its own table waits for it.
-        await Task.Delay(200);
+        await server.Pause(0.2);
         Assert.Equal(40_000, (await table.Player.Ask("heartbeat/heartbeat")).Member("bank").Long("chips"));
         await table.Ask(TableRequest.LEAVE);
         await table.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);

@@ -42,7 +42,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         await server.WaitForLog($"Player {player.Id} is gone from table");
         await server.Switch("""{"switch":"bots","break":false}""");
         await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
-        for (var left = 3000; left > 0 && await server.Ask(all => all.Floor.Find(game)?.Seats.Humans.Any() == true); left--) await Task.Delay(10);
+        for (var left = 3000; left > 0 && await server.Ask(all => all.Floor.Find(game)?.Seats.Humans.Any() == true); left--) await server.Pause(0.01);
         Assert.False(await server.Ask(all => all.Floor.Find(game)?.Seats.Humans.Any() == true));
         Assert.Equal(before, await Gains(player));
     }

@@ -29,7 +29,7 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         for (; !over.IsCancellationRequested; m_Tenths++)
         {
-            await Task.Delay(100, CancellationToken.None);
+            await server.Pause(0.1);
             await server.Ask(static _ => true);
         }
     }

@@ -127,12 +127,12 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await hesitant.Act(PokerPlayer.Action.CALL);
         await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
         // The table now plays slowly, so that the player's next move arrives before their next turn.
-        await server.Switch("""{"switch":"bots","speed":0.2}""");
+        await server.Switch("""{"switch":"bots"}""");
         await button.Act(PokerPlayer.Action.CALL);
         await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
         await hesitant.Act(PokerPlayer.Action.RAISE, 9_900);
         await hesitant.Ask(TableRequest.IM_BACK);
-        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.RAISE, 300);
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
@@ -423,7 +423,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
         if (fails) await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO played_out"));
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
-        while (await server.Ask(running => running.Floor.IsComingBack(other.GameId))) await Task.Delay(10, limit.Token);
+        while (await server.Ask(running => running.Floor.IsComingBack(other.GameId))) await server.Pause(0.01);
         using var again = new TablePlayer(server.Address, other.Player);
         var room = await again.Sit(other.GameId);
         Assert.Equal((10_000, true), (room.playerData.Single().UserChips, room.isHandVoid));
@@ -495,7 +495,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         JsonElement answer;
-        while (!(answer = await Ask()).Has("cmd")) await Task.Delay(10, limit.Token);
+        while (!(answer = await Ask()).Has("cmd")) await server.Pause(0.01);
         Assert.Equal(player.GameId, answer.Int("id"));
 
         Task<JsonElement> Ask() => player.Player.Ask("poker/play-game", new() { ["id"] = $"{player.GameId}", ["buyin"] = -1 });
@@ -517,7 +517,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.False((await leaver.Player.Ask(new LeaveTable { GameId = leaver.GameId })).HasStayed);
         await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
-        while (await server.Ask(running => running.Floor.IsComingBack(leaver.GameId))) await Task.Delay(10, limit.Token);
+        while (await server.Ask(running => running.Floor.IsComingBack(leaver.GameId))) await server.Pause(0.01);
         Assert.Equal([other.Player.Id], await server.Ask(running => running.Floor.Find(leaver.GameId)!.Seats.PlayerIds.ToArray()));
         Assert.Equal(50_000, await BankOf(leaver));
     }

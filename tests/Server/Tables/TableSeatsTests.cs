@@ -7,7 +7,7 @@ public class TableSeatsTests
     [Fact]
     public void Everybody_at_a_table_has_a_new_status_when_it_is_full_and_when_a_seat_is_free_again()
     {
-        var (seats, told) = (new TableSeats(2, new()), new List<int>());
+        var (seats, told) = (new TableSeats(2, new(), new(TimeProvider.System)), new List<int>());
         seats.Changed += told.Add;
         seats.Occupy(new(0, 1001, "Ada", 1, 0));
         Assert.Equal([1001], Told());

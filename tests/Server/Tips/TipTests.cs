@@ -115,7 +115,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
             {"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[5000,5000],"cards":"As 2c Ad 7d 3c 4d 9s Jc Kd",
              "moves":[[1,3,0],[1,3,0],[1,3,0],[1,3,0]]}
             """);
-        await server.Switch("""{"switch":"bots","perTable":1,"pauses":true,"speed":8}""");
+        await server.Switch("""{"switch":"bots","perTable":1,"pauses":true}""");
         await table.Wait(TableCommands.ON_TURN_START);
         await table.Act(PokerPlayer.Action.RAISE, 2_950);
         await table.CallToTheEnd();
@@ -124,7 +124,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         var next = await table.Wait(TableCommands.ON_NEWHAND_STARTED);
         Assert.Equal([2_000, 8_000 - 50], new PokerNewHandData(next.Payload).playerData.Take(2).Select(static seat => seat.chips));
         await server.Ask(static game => game.Features.Get<TipsFeature>()!.VillagersShare = 0.25);
-        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false}""");
     }
 
     private static async Task<TipTheDealerData> Tip(TablePlayer player)

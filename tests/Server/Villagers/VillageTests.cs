@@ -78,7 +78,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var player = await server.NewGuest();
         using var cup = new TablePlayer(server.Address, player);
         await cup.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000, ["privacyLevel"] = 1 })).Int("id"));
-        while (await Villagers() is []) await Task.Delay(10);
+        while (await Villagers() is []) await server.Pause(0.01);
         var guest = await server.Ask(game =>
         {
             var table = game.Floor.Find(cup.GameId)!;
@@ -88,9 +88,9 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             return alike;
         });
         await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
-        while (!await server.Ask(game => game.Floor.Village.IsCalled(guest.Id, game.Floor.Find(cup.GameId)!))) await Task.Delay(10);
+        while (!await server.Ask(game => game.Floor.Village.IsCalled(guest.Id, game.Floor.Find(cup.GameId)!))) await server.Pause(0.01);
         await server.Switch("""{"switch":"bots","perTable":2}""");
-        while (await Villagers() is not [_, _]) await Task.Delay(10);
+        while (await Villagers() is not [_, _]) await server.Pause(0.01);
         var faces = await Villagers();
         Assert.Contains(guest, faces);
         Assert.Distinct(faces.Select(static villager => villager.Picture));
@@ -105,19 +105,19 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Villagers_take_all_seats_of_a_cup_even_if_there_are_more_seats_than_portraits()
     {
         await server.Switch("""{"switch":"table","saloonId":2001,"seatCount":22}""");
-        await server.Switch("""{"switch":"bots","perTable":21,"break":true,"pauses":true,"speed":1000}""");
+        await server.Switch("""{"switch":"bots","perTable":21,"break":true,"pauses":true}""");
         using var player = await server.NewGuest();
         using var cup = new TablePlayer(server.Address, player);
         await cup.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000 })).Int("id"));
         var villagers = 0;
         for (var tries = 0; tries < 500 && villagers < 21; tries++)
         {
-            await Task.Delay(10);
+            await server.Pause(0.1);
             villagers = await server.Ask(game => game.Floor.Find(cup.GameId)!.Seats.Taken.Count(static seat => seat.IsBot));
         }
         Assert.Equal(21, villagers);
         await server.Switch("""{"switch":"table","saloonId":2001,"seatCount":5}""");
-        await server.Switch("""{"switch":"bots","perTable":0,"break":false,"pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false,"pauses":false}""");
     }
 
     [Fact]
