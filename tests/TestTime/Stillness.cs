@@ -47,8 +47,6 @@ internal static class Stillness
         var latest = Environment.TickCount64 + (long)limit.TotalMilliseconds;
         while (AwaitIdle(isIdle, latest) is { } before)
         {
-            // Whatever sends or receives something runs on the pool.
-            if (before == m_Finished) return true;
             // The system reports what has arrived in order. So when this byte has been received, everything sent before it has been, too.
             m_Sender.Send(m_Byte);
             m_Sent++;
@@ -59,6 +57,9 @@ internal static class Stillness
         }
         return false;
     }
+
+    /// <summary>Whether nothing has worked since the last moment that was still. Whatever sends or receives something works on the pool.</summary>
+    public static bool IsUndisturbed(Func<bool> isIdle) => isIdle() && IsPoolIdle && ThreadPool.CompletedWorkItemCount == m_Finished;
 
     /// <returns>The number of the pool's finished work items; null if the limit came first.</returns>
     private static long? AwaitIdle(Func<bool> isIdle, long latest)

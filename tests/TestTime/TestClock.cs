@@ -23,7 +23,7 @@ public sealed class TestClock : FakeTimeProvider
     {
         Settle();
         Advance(m_Frame);
-        Settle();
+        if (!Stillness.IsUndisturbed(IsIdle)) Settle();
     }
 
     /// <summary>

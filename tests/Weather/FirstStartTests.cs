@@ -28,7 +28,7 @@ public sealed class FirstStartTests
     public async Task A_first_start_leads_to_a_table_on_every_computer(string told, int taken = 0, int late = 0)
     {
         var others = Enumerable.Range(1, taken).SelectMany(static number => Occupy($"127.0.0.{number}")).ToList();
-        using var slow = late > 0 ? new ServerInProcess() : null;
+        using var slow = late > 0 ? new ServerInProcess(TimeProvider.System) : null;
         slow?.Switch($$"""{"switch":"delay","path":"config/get-config","milliseconds":{{late * 1000}},"times":1}""");
         string[] options = slow is not null ? ["--server", $"https://{slow.Address}:{ServerPorts.WEB}/", "--server-cert", slow.Config.ServerCertificate!]
             : taken > 0 ? [] : ["--address", OwnAddress.New()];
