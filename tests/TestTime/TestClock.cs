@@ -32,7 +32,8 @@ public sealed class TestClock : FakeTimeProvider
     /// </summary>
     public IDisposable Flow() => new Flowing(this);
 
-    private void Settle()
+    /// <summary>Waits until everything that can be done now is done.</summary>
+    public void Settle()
     {
         if (!Stillness.Await(IsIdle, m_LongestWork)) throw new TimeoutException("The game and its server don't come to rest.");
     }

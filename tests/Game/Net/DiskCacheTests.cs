@@ -24,7 +24,7 @@ public sealed class DiskCacheTests : StageTest
     {
         Assert.Equal(0, CountAfterStart());
         Assert.Equal(1, CountAfterStart());
-        SaveAndLoadProxy.Instance.Plain.Set("refresh_cache_timestamp", (double)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        SaveAndLoadProxy.Instance.Plain.Set("refresh_cache_timestamp", (double)Clock.GetUtcNow().ToUnixTimeSeconds());
         Assert.Equal(0, CountAfterStart());
         CacheManager.ClearAtNextStart();
         Assert.Equal(0, CountAfterStart());
@@ -42,6 +42,6 @@ public sealed class DiskCacheTests : StageTest
     {
         var folder = new DirectoryInfo(Path.Combine(Host.DataFolder, "cache", "http"));
         var name = Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(address)));
-        File.SetLastWriteTimeUtc(Path.Combine(folder.FullName, name), DateTime.UtcNow.AddDays(-days));
+        File.SetLastWriteTimeUtc(Path.Combine(folder.FullName, name), Clock.GetUtcNow().UtcDateTime.AddDays(-days));
     }
 }

@@ -141,11 +141,13 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task Villagers_leave_a_player_20_seconds_to_invite_a_friend_who_is_online()
     {
         await server.Switch("""{"switch":"bots","perTable":8,"pauses":true,"break":true}""");
-        var (ada, _) = await Friends();
+        var (ada, bo) = await Friends();
+        // If nothing used this connection any more, it could be closed at any moment.
+        using var friend = bo;
         var begin = server.Now;
         using var table = await Sit(ada);
         await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
-        Assert.True(server.Now - begin >= TimeSpan.FromSeconds(20));
+        Assert.InRange((server.Now - begin).TotalSeconds, 20, 60);
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"break":false}""");
     }
 
