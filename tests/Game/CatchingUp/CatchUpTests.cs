@@ -192,13 +192,10 @@ public sealed class CatchUpTests : GameTest
         Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
     }
 
-    /// <param name="seconds">
-    /// Game time that this should take. The test waits up to twenty times as long, since a busy machine needs more.
-    /// </param>
-    private void UntilTrue(float seconds)
+    private void UntilTrue(int seconds)
     {
         var faults = "it";
-        for (var steps = 0; faults.Length > 0 && steps < 20 * seconds; steps++)
+        for (var left = seconds; faults.Length > 0 && left > 0; left--)
         {
             Wait(1);
             faults = OnScreen.FaultsIn(Server.Ledger(User.UserID));

@@ -37,7 +37,7 @@ public sealed class HuntTests : GameTest
 
         Earn(8);
         Assert.True(Current!.IsCompleted);
-        Until(() => Shows("Claim rewards"), "the button for the chest", 5);
+        Until(() => Shows("Claim rewards"), "the dog's arrival at the mansion", 10);
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         PopupManager.Instance.Hide<ChestRewardPopup>();

@@ -25,7 +25,8 @@ public sealed class WaitingLetterTests : StageTest
         ShowExhibit("AnnouncementPopup").DestroyNow();
         Wait(3);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Wait(0.5f);
+        // The test's own clock allocates, so only the game plays.
+        for (var frame = 0; frame < 30; frame++) Stage.Step();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.NotEmpty(NotificationManager.Instance.GetNotifications());
         Assert.All(NotificationManager.Instance.GetNotifications(), static letter => Assert.False(letter.Shown));
