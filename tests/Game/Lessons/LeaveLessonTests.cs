@@ -64,7 +64,7 @@ public sealed class LeaveLessonTests : GameTest
     public void The_time_of_a_turn_does_not_run_out_while_the_player_reads(bool hasLostConnection)
     {
         // Other servers name the same time as at their usual tables.
-        Server.Switch("""{"switch":"table","saloonId":2901,"userDecisionTime":2}""");
+        Server.Switch("""{"switch":"table","saloonId":2901,"userDecisionTime":5}""");
         BeginUntilCall();
         if (hasLostConnection)
         {
@@ -72,7 +72,7 @@ public sealed class LeaveLessonTests : GameTest
             Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}} }""");
             Until(() => GamesController.Instance.Active is { Table.IsUserToAct: true } now && now != before, "the return to the table", 20);
         }
-        Wait(4);
+        Wait(8);
         Assert.True(GamesController.Instance.Active!.Table.IsUserToAct);
     }
 

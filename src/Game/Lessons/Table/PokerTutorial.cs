@@ -49,8 +49,9 @@ public sealed class PokerTutorial : Component
     /// <summary>Pauses the table here and on the server, or lets it go on.</summary>
     public void PauseGame(bool pause)
     {
-        m_Game.Table.Queue.IsHeld = pause;
         m_Game.Server.SendPause(pause);
+        // The next message may already be waiting here, and lead to the next pause.
+        m_Game.Table.Queue.IsHeld = pause;
     }
 
     /// <summary>Lets the table show messages again while the server stays paused.</summary>

@@ -43,8 +43,7 @@ public abstract class PokerTutorialChapter
         Tutorial.Balloon.Show(new(text) { Target = action == PokerAction.Call ? LessonPlace.Call : LessonPlace.Raise, Closable = false });
         Events.OnUserMove.Reset();
         // The server is still paused, so that nothing but the player's own move can arrive.
-        Tutorial.ShowNext();
-        await Until(Events.OnUserMove);
+        await Until(Events.OnUserMove, Tutorial.ShowNext);
         Tutorial.Allow(PokerAction.None);
         Tutorial.Balloon.Close(manualClose: true);
     }
@@ -53,8 +52,7 @@ public abstract class PokerTutorialChapter
     protected async Task GoOnUntil(AsyncEvent moment)
     {
         moment.Reset();
-        Tutorial.PauseGame(false);
-        await Until(moment);
+        await Until(moment, () => Tutorial.PauseGame(false));
     }
 
     /// <summary>Lets the hand be played to its end.</summary>
@@ -67,7 +65,8 @@ public abstract class PokerTutorialChapter
         Check(await Events.OnSitNGoResult.WaitAsync(Tutorial.Token, reset: false));
     }
 
-    private async Task Until(AsyncEvent moment)
+    /// <param name="goOn">Lets the table show its next message. If that one has already arrived, the moment may come at once.</param>
+    private async Task Until(AsyncEvent moment, Action goOn)
     {
         // If the hand takes another course, the expected event may never happen.
         var isMissed = false;
@@ -78,6 +77,7 @@ public abstract class PokerTutorialChapter
         // If the player's turn comes first, the expected event has been missed. This isn't checked while the player decides, since the
         // server may repeat their turn.
         if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
+        goOn();
         var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Happened -= Stop;
         Events.OnDivideWin.Happened -= Miss;

@@ -67,7 +67,13 @@ internal sealed class HandRunner
         while (!Hand.IsOver)
         {
             await m_Table.Announcer.Finish();
-            if (m_Table.IsPaused && !Hand.IsOver) await m_Changed.Wait(m_LongestPause);
+            if (m_Table.IsPaused && !Hand.IsOver)
+            {
+                var since = m_Table.Clock.Uptime;
+                await m_Changed.Wait(m_LongestPause);
+                // Nobody's time to decide runs during a pause.
+                m_AskedAt += m_Table.Clock.Uptime - since;
+            }
             else if (Hand.IsRunningOut) Go(Hand.Continue());
             else if (!Hand.IsOver) await Decide();
         }
