@@ -26,6 +26,9 @@ public sealed class BlackjackPlayTests : GameTest
     /// <summary>The player has 18 points, the dealer 20.</summary>
     private const string LOST_ROUND = """ "cards":"Td Ts 8d Th" """;
 
+    /// <summary>A round in which the dealer goes bust after five more cards, which takes her some seconds.</summary>
+    private const string LONG_ROUND = """ "cards":"Td 2s 9s 2d 2h 2c 3s 3d Th" """;
+
     public BlackjackPlayTests()
     {
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"seed":7}""");
@@ -315,8 +318,6 @@ public sealed class BlackjackPlayTests : GameTest
             return true;
         }), "the player's return", 15);
         Server.Switch("""{"switch":"reset"}""");
-        // The next frame receives all these messages together.
-        Thread.Sleep(100);
         Until(() => Game is { UserChips: 15_000 }, "all chips", 15);
     }
 
@@ -345,7 +346,7 @@ public sealed class BlackjackPlayTests : GameTest
 
     /// <param name="hasStood">Whether the player loses the connection while the dealer draws cards. Otherwise, it is still their turn.</param>
     [Theory]
-    [InlineData(true, """ "cards":"Td 6s 9s Qd Th" """, "Won: 500")]
+    [InlineData(true, LONG_ROUND, "Won: 500")]
     [InlineData(false, LOST_ROUND, "Lost: 500")]
     public void A_player_who_returns_after_the_end_of_a_round_is_told_the_result(bool hasStood, string round, string result)
     {
@@ -356,8 +357,6 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         if (hasStood)
         {
-            // From now on, the dealer takes minutes.
-            Server.Switch("""{"switch":"bots"}""");
             Click("StandButton");
             Until(IsOver, "the end of the round", 10);
         }
@@ -482,8 +481,6 @@ public sealed class BlackjackPlayTests : GameTest
         SitDown(0, """ "cards":"Td 6s 9s Qd 8h" """);
         Click("Bet 500");
         Until(() => Reachable("HitButton") is not null, "the player's turn", 10);
-        // From now on, the dealer takes minutes.
-        Server.Switch("""{"switch":"bots"}""");
         Click("HitButton");
         Until(() => Shows("BUST"), "the end of the hand", 10);
         TableEnd? end = null;
@@ -499,11 +496,9 @@ public sealed class BlackjackPlayTests : GameTest
     public void A_player_who_comes_back_while_the_dealer_draws_can_leave_at_once()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        SitDown(0, """ "cards":"Td 6s 9s Qd Th" """);
+        SitDown(0, LONG_ROUND);
         Click("Bet 500");
         Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
-        // From now on, the dealer takes minutes.
-        Server.Switch("""{"switch":"bots"}""");
         Click("StandButton");
         Until(IsOver, "the end of the round", 10);
         var before = Game;

@@ -31,6 +31,8 @@ public sealed class MenuTests : GameTest
     {
         Stage.Resize(width, height);
         SitDown(Cup);
+        // While the player waits for the others, their purse is there instead.
+        Until(static () => Table!.Table.HasBegun, "the first hand", 30);
         var hasButtons = width > height;
         Until(() => hasButtons == Reachable("ToShopForChips") is not null, "the button for chips, if there is room", 5);
         Click("MenuButton");

@@ -48,7 +48,7 @@ public sealed class PokerConnectionTests : StageTest
         // The server ignores requests of players who have no seat yet, so this one waits. Then it is sent once.
         m_Connection.RequestToLeave();
         m_Connection.Init();
-        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
+        Until(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
 
         Assert.Equal(["Online", "joined", "room"], m_Heard);
         Assert.Equal("""{"zn":"Pokerzone","un":"","pw":"","p":{"userId":1001,"token":"secret","version":"0.0.0"}}""", Neutral(login!));
@@ -96,7 +96,7 @@ public sealed class PokerConnectionTests : StageTest
         m_Server.Send(new ExtensionMessage("neverHeardOf", []));
         m_Server.Send(new ExtensionMessage(MissionProgressData.DAILY, []));
         m_Server.Send("Move", new PokerMoveData { money = 3 }.ToSocketObject());
-        Soon(() => m_Heard.Contains("move 3"));
+        Until(() => m_Heard.Contains("move 3"));
         Assert.Equal([MissionProgressData.DAILY, "move 3"], m_Heard);
         Expect(errors: 1);
     }
@@ -119,21 +119,20 @@ public sealed class PokerConnectionTests : StageTest
     [Fact]
     public void A_request_made_during_the_second_attempt_waits_for_the_seat()
     {
-        using var asked = new ManualResetEventSlim();
+        Envelope? held = null;
         m_Server.Answer = (server, message) =>
         {
-            if (server.Connections == 2 && message is SystemMessage { Action: SystemAction.Handshake }) asked.Wait();
-            server.LetIn(message);
+            if (server.Connections == 2 && message is SystemMessage { Action: SystemAction.Handshake }) held = message;
+            else server.LetIn(message);
             if (server.Connections == 2 && message is ExtensionMessage { Command: TableRequest.JOIN_ROOM }) server.Send("initRoom", []);
         };
         m_Connection.Init();
-        Soon(() => m_Heard.Contains("joined"));
+        Until(() => m_Heard.Contains("joined"));
         // The table sends nothing after that, so the game connects again.
-        Wait(4.5f);
-        Soon(() => m_Server.Connections == 2);
+        Until(() => held is not null);
         m_Connection.RequestToLeave();
-        asked.Set();
-        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
+        m_Server.LetIn(held!);
+        Until(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
     }
 
     [Fact]
@@ -151,7 +150,7 @@ public sealed class PokerConnectionTests : StageTest
         };
         m_Connection.ServerIP = m_Server.Address;
         m_Connection.Init();
-        Soon(() => m_Heard.Count > 1);
+        Until(() => m_Heard.Count > 1);
         Assert.Equal(["failed", "failed"], m_Heard);
         Assert.Contains("Token", m_Connection.LastError);
     }
@@ -197,7 +196,7 @@ public sealed class PokerConnectionTests : StageTest
         GoIn();
         m_Connection.RequestToLeave();
         m_Connection.DestroySelf();
-        Soon(() => m_Server.Received.Any(call => call.Command == TableRequest.LEAVE));
+        Until(() => m_Server.Received.Any(call => call.Command == TableRequest.LEAVE));
     }
 
     /// <summary>This server doesn't say that it knows numbered requests, so it would carry out a repeated one twice.</summary>
@@ -207,17 +206,17 @@ public sealed class PokerConnectionTests : StageTest
         GoIn();
         var answered = 0;
         Rebuy();
-        Soon(() => Asked() == 1);
+        Until(() => Asked() == 1);
         m_Server.Send(TableCommands.ON_REBUY_ACTIVATED, []);
-        Soon(() => answered == 1);
+        Until(() => answered == 1);
 
         Rebuy();
-        Soon(() => Asked() == 2);
+        Until(() => Asked() == 2);
         m_Server.Cut();
         m_Heard.Clear();
         GoIn();
         m_Connection.RequestToLeave();
-        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
+        Until(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
         Assert.Equal(2, Asked());
 
         async void Rebuy()
@@ -239,7 +238,7 @@ public sealed class PokerConnectionTests : StageTest
         });
         social.OnServerJoined += () => social.SendRequest([], CommunityCommands.JOIN_ROOM);
         social.Init();
-        Soon(() =>
+        Until(() =>
         {
             social.SendRequest([], CommunityCommands.APPLY);
             social.SendRequest([], CommunityCommands.SAY);
@@ -249,7 +248,7 @@ public sealed class PokerConnectionTests : StageTest
 
         // Until now, only somebody else has left the room.
         m_Server.Send(Leaves(0));
-        Soon(() =>
+        Until(() =>
         {
             social.SendRequest([], CommunityCommands.SAY);
             return m_Server.Received.Last(static call => call.Command == CommunityCommands.SAY).Room == ExtensionMessage.ZONE;
@@ -274,7 +273,7 @@ public sealed class PokerConnectionTests : StageTest
         social.OnServerJoined += () => answer = Outbox.Instance.Ask(
             social, FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = 1002, gameId = "501" }.ToSocketObject());
         social.Init();
-        Soon(() => answer is { IsCompleted: true, Result: not null } && receiver == 7);
+        Until(() => answer is { IsCompleted: true, Result: not null } && receiver == 7);
     }
 
     public override void Dispose()
@@ -302,21 +301,9 @@ public sealed class PokerConnectionTests : StageTest
     private void GoIn()
     {
         m_Connection.Init();
-        Soon(() => m_Heard.Contains("joined"));
+        Until(() => m_Heard.Contains("joined"));
         m_Server.Send("initRoom", []);
-        Soon(() => m_Heard.Contains("room"));
-    }
-
-    // Waits for the server's answers in real time, since game time would run ahead of the server's threads.
-    private void Soon(Func<bool> condition)
-    {
-        var latest = DateTime.UtcNow.AddSeconds(60);
-        while (!condition())
-        {
-            Assert.True(DateTime.UtcNow < latest, "It never came.");
-            Thread.Sleep(1);
-            Stage.Step(0.001f);
-        }
+        Until(() => m_Heard.Contains("room"));
     }
 
     private sealed class FakeSession : ISession, IReachability

@@ -602,8 +602,9 @@ public sealed class TableViewTests : StageTest
     {
         Show("Table", "my turn");
         Wait(9);
+        // The test's clock would allocate something with each frame.
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Wait(1);
+        for (var frame = 0; frame < 60; frame++) Stage.Step();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

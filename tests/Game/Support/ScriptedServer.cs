@@ -85,6 +85,8 @@ public sealed class ScriptedServer : IDisposable
     private async Task Listen(TcpClient client)
     {
         m_Clients.Add(client);
+        // The system would otherwise hold back the second of two messages for a moment that the test's clock doesn't know.
+        client.NoDelay = true;
         var frames = new FrameReader();
         var bytes = new byte[4096];
         try
