@@ -230,6 +230,8 @@ public sealed class DiceShopTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
         Click("Deluxe_amber");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        // The game must not learn of the lost die before the press.
+        Server.Switch("""{"switch":"answer","path":"item/get-items","times":1,"results":[]}""");
         Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.AMBER_DICE)));
         Click("DeluxeRollButton");
         Until(() => Shows("You have no dice of this kind left."), "the refusal", 20);

@@ -85,11 +85,10 @@ public sealed class ScratchCardTests : GameTest
         PopupManager.Instance.Show<ScratchCardShopPopup>();
         Until(() => Reachable("Scratch_classic") is not null, "the cards", 20);
         // The game must not learn of the spent coins before the press.
-        Server.Switch("""{"switch":"hold","path":"user/catch-up"}""");
+        Server.Switch("""{"switch":"answer","path":"item/get-items","times":1,"results":[]}""");
         Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN, (int)owned)));
         Click("Scratch_classic");
         Click("OkButton");
-        Server.Switch("""{"switch":"release","path":"user/catch-up"}""");
         Until(() => Reachable("Scratch_classic") is Button { Text: var text } && text.ToString().Contains(" for ", StringComparison.Ordinal), "a price", 20);
     }
 
