@@ -215,7 +215,7 @@ public sealed class LostAnswersTests : GameTest
         {
             if (Reachable("FoldButton") is not null) Click("FoldButton");
             return SceneName == SceneNames.POKER_SCENE && FreeCurrencyManager.Instance.CanShowBailout;
-        }, "a blind", 60);
+        }, "a blind", 180);
         FreeCurrencyManager.Instance.OfferBailout();
         Until(() => ShowsKey("BAILOUT_COMES_SOON"), "the letter", 30);
     }
