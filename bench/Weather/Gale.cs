@@ -23,7 +23,7 @@ internal static class Gale
         {
             ApiUrl = $"https://{server.Address}:8443/api/",
             ServerCertificate = Path.Combine(server.Folder, "server-cert.pem"),
-        });
+        }, TimeProvider.System);
         using var game = new PlayedGame(
             DataFolder.New(),
             "--server", new Uri(new Uri(relay.Config.ApiUrl), "/").AbsoluteUri, "--server-cert", relay.Config.ServerCertificate!);

@@ -78,8 +78,8 @@ public sealed class LineTests : RelayedGame
         Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(limit));
         Until(IsOffered, "the restart", 60);
         Assert.Equal((pauses.Length + 1, pauses.Length + 1), (asked.Count, missed.Count));
-        // Each request needs some time to reach the server.
-        Assert.All(pauses.Select((pause, i) => asked[i + 1] - missed[i] - pause), static more => Assert.InRange(more, -0.1, 1.5));
+        // A request may be due between two frames.
+        Assert.All(pauses.Select((pause, i) => asked[i + 1] - missed[i] - pause), static more => Assert.InRange(more, 0, 0.05));
 
         Server.Switch("""{"switch":"reset"}""");
         Click("RestartButton");
@@ -100,9 +100,9 @@ public sealed class LineTests : RelayedGame
         Until(static () => Client.IsTokenExpired, "a heartbeat", 240);
         var asked = Stage.Time.Real;
         Until(static () => PopupManager.Instance.IsPopupOpen<ReconnectingPopup>(), "the news", 20);
-        Assert.InRange(Stage.Time.Real - asked, 3.5, 5);
+        Assert.InRange(Stage.Time.Real - asked, 4, 4.1);
         Until(static () => User.UserID < 0, "the restart", 60);
-        Assert.InRange(Stage.Time.Real - asked, 9.5, 11);
+        Assert.InRange(Stage.Time.Real - asked, 10, 10.1);
         UntilLobby();
     }
 
@@ -161,7 +161,7 @@ public sealed class LineTests : RelayedGame
         var worst = 0.0;
         while (!reply.IsCompleted)
         {
-            Thread.Sleep(1);
+            Clock.PassFrame();
             var began = Stopwatch.GetTimestamp();
             Stage.Step();
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(began).TotalMilliseconds);

@@ -10,14 +10,14 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Weather.Tests.Line;
 
 /// <summary>A command that the game has posted, with the times at which the relay received and answered it.</summary>
-public sealed class Posted(string path, string data)
+public sealed class Posted(string path, string data, DateTimeOffset sent)
 {
     public string Path => path;
 
     /// <summary>The request as JSON.</summary>
     public string Data => data;
-    public DateTime Sent { get; } = DateTime.UtcNow;
-    public DateTime Answered { get; set; } = DateTime.MaxValue;
+    public DateTimeOffset Sent => sent;
+    public DateTimeOffset Answered { get; set; } = DateTimeOffset.MaxValue;
 }
 
 /// <summary>
@@ -32,10 +32,11 @@ internal sealed class CommandLine : IDisposable
     private readonly string m_Own;
     private readonly X509Certificate2 m_Certificate;
     private readonly Weather m_Weather;
+    private readonly TimeProvider m_Time;
 
-    public CommandLine(BaseConfig server, string own, X509Certificate2 certificate, Weather weather)
+    public CommandLine(BaseConfig server, string own, X509Certificate2 certificate, Weather weather, TimeProvider time)
     {
-        (m_Base, m_Own, m_Certificate, m_Weather) = (new Uri(new Uri(server.ApiUrl), "/"), own, certificate, weather);
+        (m_Base, m_Own, m_Certificate, m_Weather, m_Time) = (new Uri(new Uri(server.ApiUrl), "/"), own, certificate, weather, time);
         var known = X509CertificateLoader.LoadCertificateFromFile(server.ServerCertificate!);
         m_Server = new HttpClient(new SocketsHttpHandler
         {
@@ -50,14 +51,14 @@ internal sealed class CommandLine : IDisposable
         await using var line = new SslStream(guest.GetStream());
         await line.AuthenticateAsServerAsync(m_Certificate);
         var (method, target, body) = await Read(line);
-        var posted = new Posted(target.Split('?')[0], HttpUtility.ParseQueryString(body)["data"] ?? "");
+        var posted = new Posted(target.Split('?')[0], HttpUtility.ParseQueryString(body)["data"] ?? "", m_Time.GetUtcNow());
         if (method == "POST") Posts.Enqueue(posted);
         var fault = m_Weather.Fault;
         if (fault == Fault.Repeats) await Ask(method, target, body);
         var answer = fault == Fault.Status500 ? (500, "") : await Ask(method, target, body);
-        if (fault == Fault.Delay) await Task.Delay(m_Delay);
+        if (fault == Fault.Delay) await Task.Delay(m_Delay, m_Time);
         if (fault == Fault.Silence) await m_Weather.Over;
-        posted.Answered = DateTime.UtcNow;
+        posted.Answered = m_Time.GetUtcNow();
         await Answer(guest, line, answer, fault);
     }
 

@@ -20,11 +20,12 @@ public sealed class Relay : IDisposable
     private readonly CommandLine m_Commands;
 
     /// <param name="server">The server's real addresses.</param>
-    public Relay(BaseConfig server)
+    /// <param name="time">By which the relay delays messages.</param>
+    public Relay(BaseConfig server, TimeProvider time)
     {
         var host = new Uri(server.ApiUrl).Host;
-        m_Commands = new CommandLine(server, m_Address, Certificate.Load(m_Folder, IPAddress.Parse(m_Address)), Weather);
-        var tables = new TableLine(host, TABLES, Weather);
+        m_Commands = new CommandLine(server, m_Address, Certificate.Load(m_Folder, IPAddress.Parse(m_Address)), Weather, time);
+        var tables = new TableLine(host, TABLES, Weather, time);
         m_Listeners = [Listen(COMMANDS, m_Commands.Serve), Listen(TABLES, tables.Serve)];
         Requests = tables.Requests;
     }

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Weather.Tests.Line;
 
 /// <summary>The half of the relay that carries the connections of tables and the social connection, message by message.</summary>
-internal sealed class TableLine(string host, int port, Weather weather)
+internal sealed class TableLine(string host, int port, Weather weather, TimeProvider time)
 {
     private static readonly TimeSpan m_Delay = TimeSpan.FromSeconds(2);
 
@@ -22,7 +22,7 @@ internal sealed class TableLine(string host, int port, Weather weather)
 
     private async Task Carry(TcpClient from, TcpClient to, bool isAnswer)
     {
-        var messages = Channel.CreateUnbounded<(SocketObject Message, DateTime Came)>();
+        var messages = Channel.CreateUnbounded<(SocketObject Message, DateTimeOffset Came)>();
         var giving = Give(to, messages.Reader, isAnswer);
         var frames = new FrameReader();
         var bytes = new byte[8192];
@@ -32,21 +32,21 @@ internal sealed class TableLine(string host, int port, Weather weather)
             while (frames.TryRead(out var message))
             {
                 if (!isAnswer && Envelope.Read(message) is ExtensionMessage call) Requests.Enqueue(call.Command);
-                messages.Writer.TryWrite((message, DateTime.UtcNow));
+                messages.Writer.TryWrite((message, time.GetUtcNow()));
             }
         }
         messages.Writer.Complete();
         await giving;
     }
 
-    private async Task Give(TcpClient to, ChannelReader<(SocketObject Message, DateTime Came)> messages, bool isAnswer)
+    private async Task Give(TcpClient to, ChannelReader<(SocketObject Message, DateTimeOffset Came)> messages, bool isAnswer)
     {
         var stream = to.GetStream();
         await foreach (var (message, came) in messages.ReadAllAsync())
         {
             var fault = weather.Fault;
             if (fault == Fault.Silence) await weather.Over;
-            if (fault == Fault.Delay && came + m_Delay - DateTime.UtcNow is { Ticks: > 0 } left) await Task.Delay(left);
+            if (fault == Fault.Delay && came + m_Delay - time.GetUtcNow() is { Ticks: > 0 } left) await Task.Delay(left, time);
             // The game's own messages aren't damaged, but they can be late, cut or lost.
             var frame = isAnswer ? Spoil.Frame(message, fault) : Frame.Write(message);
             if (fault == Fault.Drops)

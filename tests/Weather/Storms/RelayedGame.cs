@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Numerics;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
@@ -18,7 +17,7 @@ public abstract class RelayedGame : GameTest
 
     protected RelayedGame()
     {
-        Relay = new Relay(Server.Config);
+        Relay = new Relay(Server.Config, Clock);
         Log.Written.Add(Record);
     }
 
@@ -38,21 +37,16 @@ public abstract class RelayedGame : GameTest
     }
 
     /// <summary>
-    /// Runs the game at real speed until the condition is true. The player presses every button that leads on, unless they are only
-    /// watching.
+    /// Plays frames until the condition is true. The player presses every button that leads on, unless they are only watching. Returns false
+    /// if this takes more game time than given.
     /// </summary>
     protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
     {
-        var (clock, lived, before) = (Stopwatch.StartNew(), 0.0, m_Nowhere);
+        var (end, before) = (Stage.Time.Real + seconds, m_Nowhere);
         while (!until())
         {
-            if (lived > seconds) return false;
-            Thread.Sleep(8);
-            var passed = clock.Elapsed.TotalSeconds;
-            clock.Restart();
-            Stage.Step((float)passed);
-            // Time that a busy machine spends on other programs doesn't count.
-            lived += Math.Min(passed, 0.02);
+            if (Stage.Time.Real > end) return false;
+            Step();
             if (isWatching) continue;
             // The game may go on by itself and take a button away before it is at rest, so nothing waits for the button.
             var place = m_WaysOn.Select(PlaceOf).FirstOrDefault(static place => !float.IsNaN(place.X), m_Nowhere);
@@ -63,5 +57,5 @@ public abstract class RelayedGame : GameTest
         return true;
     }
 
-    private void Record(LogLine line) => Said.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line}");
+    private void Record(LogLine line) => Said.Enqueue($"{Clock.GetUtcNow():HH:mm:ss.fff} {line}");
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Scenes;
@@ -21,7 +20,7 @@ public enum Moment
     OwnTurn,
 }
 
-/// <summary>Plays through one fault of the connection. From the fault on, the game runs in real time.</summary>
+/// <summary>Plays through one fault of the connection.</summary>
 public sealed class Storm : RelayedGame
 {
     /// <summary>The number of the first player on a new server.</summary>
@@ -41,9 +40,9 @@ public sealed class Storm : RelayedGame
         GoOn(moment);
         Live(static () => false, seconds);
         Relay.Weather.Turn(Fault.None);
-        var back = Stopwatch.StartNew();
+        var back = Stage.Time.Real;
         Assert.True(Live(IsOfOneMind, patience), $"{Describe()} {patience} seconds after {fault} at {moment}.");
-        var needed = back.Elapsed.TotalSeconds;
+        var needed = Stage.Time.Real - back;
         Assert.InRange(Server.Ask(static server => server.Floor.Tables.Count(static table => table.Seats.Knows(PLAYER))), 0, 1);
         Assert.Equal(m_Moves, Relay.Requests.Count(static request => request == TableRequest.MOVE));
         return needed;
