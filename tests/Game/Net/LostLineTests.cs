@@ -14,7 +14,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
 
-/// <summary>Plays at a table through faults of the connection and the server, timed by the clock on the wall.</summary>
+/// <summary>Plays at a table through faults of the connection and the server.</summary>
 public sealed class LostLineTests : GameTest
 {
     private static PokerGame? Game => GamesController.Instance.Active as PokerGame;

@@ -240,7 +240,7 @@ public abstract class GameTest : StageTest
         Until(() => isSeen, "the lobby", 30);
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
-        // On a busy machine, the answer about the player's present state may still be on its way, and would change what the test does next.
+        // The answer about the player's present state would change what the test does next.
         for (var left = 5f; left > 0 && SocialLayerManager.HasInstance
             && (!SocialLayerManager.Instance.IsUserConnectedToZone || IsAsking || IsWheelDue); left -= 1 / 60f) Step();
 

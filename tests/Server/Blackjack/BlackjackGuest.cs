@@ -21,9 +21,7 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
     /// Makes a guest and reserves a seat for them, at the table of <paramref name="beside"/> or, if that is null, at a new table. New
     /// tables are private by default.
     /// </summary>
-    /// <param name="seconds">
-    /// The time for each bet and turn at a new table. Only tests that let it run out set a short one, since a busy machine answers late.
-    /// </param>
+    /// <param name="seconds">The time for each bet and turn at a new table.</param>
     public static async Task<BlackjackGuest> Come(
         ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true, int seconds = 60)
     {

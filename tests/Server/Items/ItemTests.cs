@@ -101,7 +101,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         var told = line.Wait<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED);
         var hand = table.PlayHand();
         Assert.Equal((player.Id, 2), ((await told).UserId, (await told).Level));
-        // The result was sent a second earlier. On a busy machine, the players may still be reading it.
+        // The result was sent a second earlier.
         await line.Ping();
         Assert.True(hand.IsCompleted);
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");

@@ -319,7 +319,6 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
             refusals.Add((await LogIn(thief, $"{address}:guess {i}", isWritten: true)).Text("errorMessage"));
             Assert.Equal(purse, (await LogIn(thief, $"{address}:{THIEFS}", isWritten: true)).Int("userId"));
         }
-        // On a busy machine, the first pause of five seconds may be over before the last guess.
         Assert.Contains(EmailRefusals.TOO_MANY_TRIES, refusals);
     }
 

@@ -121,7 +121,7 @@ public sealed class ServerFixture : IAsyncLifetime
     }
 
     /// <summary>Seats guests at a new table, in these seats. When it returns, two of them are playing.</summary>
-    /// <param name="seconds">The time for each turn. Only tests that let a turn run out set a short one, since a busy machine answers late.</param>
+    /// <param name="seconds">The time for each turn.</param>
     public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, int seconds = 60)
     {
         await Switch($$"""{"switch":"table","saloonId":1001,"userDecisionTime":{{seconds}}}""");

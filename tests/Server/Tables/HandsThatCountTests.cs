@@ -27,8 +27,8 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
 
         await sleeper.Ask(TableRequest.IM_BACK);
         await sleeper.Wait(TableCommands.ON_PLAYER_IS_BACK);
-        // The player may have come back too late for the first of these hands, and on a busy machine they may miss another one.
-        for (var hands = 0; hands < 2 || hands < 5 && (await Gains(sleeper.Player)).Hands < 2; hands++) await table.PlayHand();
+        // The player may have come back too late for the first of these hands.
+        for (var hands = 0; hands < 2; hands++) await table.PlayHand();
         Assert.InRange((await Gains(sleeper.Player)).Hands, 2, 3);
     }
 

@@ -8,30 +8,14 @@ namespace Quillfern.Server.Tests.Tables;
 /// <summary>Measures how long a player waits when everybody plays at normal speed.</summary>
 public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    private int m_Tenths;
-
     [Fact]
     public async Task A_player_who_has_folded_soon_gets_new_cards()
     {
         await server.Switch("""{"switch":"bots","perTable":3,"delay":null,"pauses":true}""");
         TablePlayer[] players = [.. (await Task.WhenAll(Enumerable.Range(0, 25).Select(_ => server.Seat([0])))).SelectMany(table => table)];
-        using var over = new CancellationTokenSource();
-        var ticking = Tick(over.Token);
         double[] waits = [.. await Task.WhenAll(players.Select(WaitAfterFold))];
-        over.Cancel();
-        await ticking;
-        // Players wait about eight seconds on a quiet machine. Fifteen would mean that the villagers take their time.
+        // Players wait about eight seconds. Fifteen would mean that the villagers take their time.
         Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 12);
-    }
-
-    /// <summary>Counts tenths of a second. On a busy machine, the counter slows down as much as the tables do.</summary>
-    private async Task Tick(CancellationToken over)
-    {
-        for (; !over.IsCancellationRequested; m_Tenths++)
-        {
-            await server.Pause(0.1);
-            await server.Ask(static _ => true);
-        }
     }
 
     private async Task<double> WaitAfterFold(TablePlayer player)
@@ -40,9 +24,9 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
         while (new PokerTurnStartData((await player.Wait(TableCommands.ON_TURN_START, IsOwn)).Payload).CallAmount == 0)
             await player.Act(PokerPlayer.Action.CALL);
         await player.Act(PokerPlayer.Action.FOLD);
-        var folded = m_Tenths;
+        var folded = server.Now;
         await player.Wait(TableCommands.ON_DEAL_PLAYER_CARDS);
-        return (m_Tenths - folded) / 10.0;
+        return (server.Now - folded).TotalSeconds;
 
         bool IsOwn(SocketObject turn) => turn.Int("index") == player.Seat;
     }

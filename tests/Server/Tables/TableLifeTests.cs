@@ -153,7 +153,6 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
         await other.Act(PokerPlayer.Action.CALL);
         await actor.Wait(TableCommands.ON_NEW_ROUND);
-        // On a busy machine, the other player may miss their turn of a second.
         Assert.DoesNotContain(
             actor.Received,
             message => message.Command == TableCommands.ON_PLAYER_AWAY && message.Payload.Int("playerVandrelId") == actor.Player.Id);
