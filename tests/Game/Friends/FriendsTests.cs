@@ -654,7 +654,7 @@ public sealed class FriendsTests : GameTest
         bo.Sit();
         Click("FriendsButton");
         Until(() => Reachable("JoinFriendButton") is not null, "the chair", 10);
-        Server.Switch("""{"switch":"silent","where":"socket","seconds":21}""");
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":30}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the end of the line", 40);
         // The loss has closed the list.
         Click("FriendsButton");
