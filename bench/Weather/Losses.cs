@@ -121,6 +121,7 @@ internal sealed partial class Losses : RelayedGame
         {
             // Some windows open with an explanation, which covers their buttons.
             PopupManager.Instance.Hide<TipPopup>();
+            ScrollTo(errand.Button);
             return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
         // The game also restarts if no heartbeat has got through for long. The reset keeps earlier losses from causing that.

@@ -50,7 +50,7 @@ internal static class Patience
             if (!Live(() => Reachable("RestartButton") is not null, 120, isWatching: true)) throw new TimeoutException("No restart was offered.");
             var posts = Relay.Posts.Where(static post => post.Path.Contains(ITEMS)).Select(static post => post.Sent).ToArray();
             Console.WriteLine($"The items never came. Posted after {string.Join(", ", posts.Select(post => $"{(post - posts[0]).TotalSeconds:0.0}"))} s, "
-                + $"RESTART offered after {(DateTime.UtcNow - posts[0]).TotalSeconds:0.0} s.");
+                + $"RESTART offered after {(Clock.GetUtcNow() - posts[0]).TotalSeconds:0.0} s.");
             Server.Switch($$"""{"switch":"release","path":"{{ITEMS}}"}""");
             Click("RestartButton");
             UntilLobby();

@@ -139,7 +139,7 @@ public abstract class GameTest : StageTest
         Step();
     }
 
-    private void ScrollTo(string name)
+    protected void ScrollTo(string name)
     {
         foreach (var list in Stage.Root.Find<ScrollView>().Where(static list => list is { IsVertical: true, IsActiveInTree: true }).ToArray())
         {
