@@ -139,7 +139,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void After_the_end_of_the_week_its_page_soon_shows_the_new_one()
+    public void After_the_end_of_the_week_its_open_page_soon_shows_the_new_one()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
@@ -147,8 +147,6 @@ public sealed class FairTests : ClubTest
         // The week ends in the game before it ends on the server.
         var old = Manager.CurrentChallenge!;
         old.EndTime = 0;
-        Until(() => !PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the end of the week", 5);
-        Click("ClubButton");
         Until(() => ShowsKey("WINNERS_ARE_COUNTED") && !ShowsKey("EACH_HAND_COUNTS"), "the count", 5);
         Wait(2);
         Assert.Same(old, Manager.CurrentChallenge);
@@ -156,6 +154,23 @@ public sealed class FairTests : ClubTest
         var begun = Stage.Time.Real;
         Until(() => Manager.CurrentChallenge != old && !ShowsKey("WINNERS_ARE_COUNTED"), "the new week", 10);
         Assert.InRange(Stage.Time.Real - begun, 0, 20);
+    }
+
+    [Fact]
+    public void At_the_end_of_the_week_the_open_club_stays_until_the_server_has_the_result()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","set":{"/prizeProcessingTime":20}}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        Earn(500);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500, "the points", 20);
+        PassTime(Manager.CurrentChallenge!.EndTime - 2 - Server.Now.ToUnixTimeSeconds());
+        Until(() => ShowsKey("WINNERS_ARE_COUNTED"), "the end of the week", 5);
+        Until(() => !PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the end of the count", 30);
+        var gone = Stage.Time.Real;
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the result", 30);
+        Assert.InRange(Stage.Time.Real - gone, 0, 0.1);
     }
 
     [Fact]

@@ -55,9 +55,9 @@ public sealed class TimeManagerTests : StageTest
     }
 
     [Fact]
-    public void Whole_seconds_are_rounded_to_even()
+    public void A_second_lasts_until_the_next_one_begins()
     {
-        TimeManager.Instance.ServerTime = 2500;
+        TimeManager.Instance.ServerTime = 2999.9;
         Assert.Equal(2, TimeManager.Instance.GetLongServerTimeSeconds());
         Assert.True(TimeManager.Instance.IsServerTimeWithinTimeRange(2, 3));
         Assert.False(TimeManager.Instance.IsServerTimeWithinTimeRange(1, 2));

@@ -33,7 +33,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     private Seconds? m_Cooldown, m_BetweenWeeks;
     private readonly Busy m_Asking = new(), m_Claiming = new();
-    private int m_Announced, m_Completed, m_Over;
+    private int m_Announced, m_Completed, m_PrizeProcessingTime;
 
     /// <summary>Null if the player has no club, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
@@ -52,8 +52,6 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     /// <summary>The player's own points when the lobby's button last showed them.</summary>
     internal int PointsInLobby { get; set; }
-
-    public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
 
     /// <summary>Explains what happens to the player's chests and points if they leave their club now.</summary>
     public IEnumerable<Text> LostByLeaving
@@ -137,7 +135,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     internal void Apply(CommunityGetChallengeInfoResponseData data)
     {
-        LastChallengeResult = data.LastChallengeResult;
+        (LastChallengeResult, m_PrizeProcessingTime) = (data.LastChallengeResult, data.PrizeProcessingTime);
         // Without chests, there is no fair.
         if (data.Challenge is { Levels.Count: 0 }) data.Challenge = null;
         if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
@@ -218,18 +216,15 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     }
 
     /// <summary>
-    /// Requests the data of the new week when the current week is over. The server's week may end a moment later, so the request is repeated
-    /// every few seconds until the new week has arrived.
+    /// Requests the result of the week and the data of the new one as soon as the server has settled the prizes. That may take it longer than
+    /// it has said, so the request is repeated every few seconds until the new week has arrived.
     /// </summary>
     private void BeginNext()
     {
-        if (!CommunityManager.Instance.UserInCommunity || SecondsLeft > 0 || m_BetweenWeeks?.IsOver() == false) return;
+        if (!CommunityManager.Instance.UserInCommunity || m_BetweenWeeks?.IsOver() == false
+            || CurrentChallenge?.EndTime + m_PrizeProcessingTime > TimeManager.Instance.GetLongServerTimeSeconds())
+            return;
         m_BetweenWeeks = new Seconds(BETWEEN_WEEKS);
-        if (CurrentChallenge is { } over && m_Over != over.ChallengeId)
-        {
-            m_Over = over.ChallengeId;
-            CommunityPopups.MakeWayForResult();
-        }
         GetCommunityChallengeInfo(bypassCooldown: CurrentChallenge is not null);
     }
 

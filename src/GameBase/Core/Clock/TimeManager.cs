@@ -40,7 +40,12 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     }
 
     public double GetServerTimeSeconds() => Math.Round(ServerTime, MidpointRounding.AwayFromZero) / 1000;
-    public long GetLongServerTimeSeconds() => (long)Math.Round(GetServerTimeSeconds(), MidpointRounding.ToEven);
+
+    /// <summary>
+    /// Returns the present second, which lasts until the next one begins. Rounded up, it would end countdowns before the server has anything
+    /// new.
+    /// </summary>
+    public long GetLongServerTimeSeconds() => (long)Math.Floor(ServerTime / 1000);
 
     /// <summary>Whether the server's clock is within the range. The start belongs to the range, the end doesn't.</summary>
     public bool IsServerTimeWithinTimeRange(long startTime, long endTime) =>

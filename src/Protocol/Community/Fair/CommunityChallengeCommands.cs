@@ -31,9 +31,7 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
     /// </summary>
     public CommunityChallengeResult? LastChallengeResult;
 
-    /// <summary>
-    /// Seconds after the end of the week until the result is known. Some games ask only once, after this time. This one repeats its request.
-    /// </summary>
+    /// <summary>Seconds after the end of the week until the result is known. Games then ask for it.</summary>
     public int PrizeProcessingTime;
 
     protected override void Fields(JsonKeys keys)
