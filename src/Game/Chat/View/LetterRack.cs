@@ -22,6 +22,8 @@ internal sealed class LetterRack : Frame
     private readonly bool m_IsFolded;
     private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
     private object[] m_Shown = [];
+    private long[] m_Order = [];
+    private Routine? m_Release, m_Sorting;
     private readonly Button m_New;
     private Node? m_Read;
 
@@ -57,7 +59,7 @@ internal sealed class LetterRack : Frame
 
     protected override void OnEnable()
     {
-        HearAny(MessagingManager.Instance.OnChatUpdated, Show);
+        HearAny(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(MessagingManager.Instance.OnMessageReceived, FollowOwn);
         Hear(SocialLayerEvents.OnServerStatusChanged, ShowWhetherNew);
         ShowWhetherNew();
@@ -85,14 +87,40 @@ internal sealed class LetterRack : Frame
         if (m_Read is not null) m_View.Reveal(m_Read);
     }
 
-    /// <summary>Rebuilds the list only if it has changed, since a rebuild while the player presses a letter would lose the press.</summary>
+    private void Refresh()
+    {
+        // No letter may disappear or move away under a press.
+        if (!Stage.Current.Pointer.IsHeld) Show();
+        else if (m_Release is not { IsDone: false }) m_Release = this.DelayedAction(Show, new WaitForPointerRelease());
+    }
+
+    /// <summary>
+    /// Returns the letters as they lie in the rack. While the pointer is on them they keep their places, since the player may be about to press
+    /// one of them.
+    /// </summary>
+    private Chat[] Arranged()
+    {
+        Chat[] letters = [.. Letters];
+        if (IsPointedAt)
+        {
+            letters = [.. letters.OrderBy(letter => Array.IndexOf(m_Order, letter.ID) is >= 0 and var place ? place : int.MaxValue)];
+            if (m_Sorting is not { IsDone: false }) m_Sorting = this.DelayedAction(Refresh, new Until(() => !IsPointedAt));
+        }
+        m_Order = [.. letters.Select(static letter => letter.ID)];
+        return letters;
+    }
+
+    private bool IsPointedAt => m_View.HasPointerOn(m_View.Content);
+
+    /// <summary>Rebuilds the list if it has changed.</summary>
     private void Show()
     {
+        var letters = Arranged();
         object[] shown =
         [
             .. m_IsFolded ? MessagingManager.Instance.GetChatsByChannel(Channel.Table)
                 .Select(table => (object)(table, table == Selected, $"{TableTalk.NameOf(table)}")) : [],
-            .. Letters.Select(chat => (object)(
+            .. letters.Select(chat => (object)(
                 chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages,
                 FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
         ];
@@ -107,7 +135,7 @@ internal sealed class LetterRack : Frame
         };
         if (m_IsFolded)
             foreach (var table in MessagingManager.Instance.GetChatsByChannel(Channel.Table)) rack.Add(Pressed(table, TableFace(table)));
-        foreach (var chat in Letters)
+        foreach (var chat in letters)
             if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
                 rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
         // Empty envelopes show where letters will appear.
