@@ -58,6 +58,7 @@ internal sealed class LeaderboardDisplayView : Node
             },
         });
         LayList();
+        if (players.Count == 0) Add(new Label(Text.Key("NOBODY_RANKED_YET"), TextLook.Faint, 30) { Y = m_List.Y, MaxWidth = WIDTH - 80 });
         if (m_Own is null) return;
         var own = players.Last(LeaderboardEntryView.IsOwn);
         Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true)

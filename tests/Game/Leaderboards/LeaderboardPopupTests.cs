@@ -119,6 +119,7 @@ public sealed class LeaderboardPopupTests : GameTest
         // The new page keeps the player's choices: only friends, and the rings won this week.
         Assert.True(Pages!.Find<Toggle>().Single().IsOn);
         Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
+        Assert.True(ShowsKey("NOBODY_RANKED_YET"));
     }
 
     [Fact]
