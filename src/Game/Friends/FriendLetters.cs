@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -36,6 +37,9 @@ internal static class FriendLetters
 
     private static Notification Accepted(Notice notice) => Of(notice, "FRIEND_REQUEST_ACCEPTED") with
     {
+        // The letter may wait behind a window in which the new friends are already writing to each other.
+        IsTrue = () => MessagingManager.Instance.FindChat(notice.User.ID, Channel.Private) is not { Messages: [.., var last] }
+            || last.Timestamp < notice.Time / 1000,
         Action = () => _ = ServerNotices.Instance.PutAway(notice),
         Buttons = [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
     };

@@ -114,7 +114,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         m_Ended.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
         var hasNew = data.FriendsList.Any(friend => !IsFriend(friend.UserId));
+        var withNewFaces = data.FriendsList.Where(friend => GetFriend(friend.UserId) is { } known && known.Avatar != friend.Avatar).ToArray();
         (m_Friends, m_IsLoaded) = (data.FriendsList, true);
+        foreach (var friend in withNewFaces) UserEvents.OnAvatarChanged.Raise(friend.UserId, friend.Avatar);
         OnFriendListUpdated.Raise();
         if (hasNew) m_FriendAdded.Raise();
     }
@@ -198,6 +200,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// <returns>Null if the server hasn't said how it went.</returns>
     private async Task<FriendRequestSent?> Send(SendFriendRequest request)
     {
+        // The other player may be somebody who was a friend before. Some servers keep former friends as buddies.
+        m_Unlisted.Clear();
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
         if (IsDestroyed || !reply.IsResult(out var sent)) return null;
         // The server says that the two are friends already, so the player's list of friends is outdated.

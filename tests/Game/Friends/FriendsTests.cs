@@ -22,6 +22,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -173,6 +174,7 @@ public sealed class FriendsTests : GameTest
             avatar.IsEverybodys && avatar.ImageUrl != FriendsManager.Instance.GetFriend(bo.Id)!.Avatar);
         Assert.True(bo.Ask(new SelectAvatar { ItemId = face.ItemId }).Success);
         Until(() => FriendsManager.Instance.GetFriend(bo.Id)!.Avatar == face.ImageUrl, "his new face", 10);
+        Assert.Equal(PlayerPictures.Of(bo.Id, face.ImageUrl), Stage.Root.Find($"Friend {bo.Id}")!.Find<Portrait>().Single().Picture);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":800}""");
         Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 10);
     }
@@ -329,14 +331,52 @@ public sealed class FriendsTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
     }
 
+    /// <summary>Other servers don't report that the list of friends has changed.</summary>
     [Fact]
-    public void A_new_buddy_brings_a_new_list_of_friends()
+    public void A_new_buddy_brings_a_new_list_of_friends_even_if_they_were_friends_before()
     {
         Begin();
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"hold","command":"{{FriendEvents.ON_UPDATED}}","userId":{{User.UserID}}}""");
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        for (var i = 0; i < 2; i++)
+        {
+            BecomeFriends(bo);
+            var parting = FriendsManager.Instance.RemoveFriend(bo.Id);
+            Until(() => parting.IsCompleted && !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_letter_about_a_new_friend_comes_unless_the_friends_have_written_to_each_other_meanwhile(bool haveWritten)
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        PopupManager.Instance.Show(new FriendList());
+        BecomeFriends(bo);
+        if (haveWritten)
+            Server.Switch($$"""{"switch":"say","from":{{bo.Id}},"to":{{User.UserID}},"type":{{(int)MessageType.Free}},"value":"Hello"}""");
+        Wait(5);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        var isSeen = false;
+        for (var i = 0; i < 300; i++)
+        {
+            Step();
+            isSeen |= ShowsKey("FRIEND_REQUEST_ACCEPTED");
+        }
+        Assert.Equal(!haveWritten, isSeen);
+    }
+
+    private void BecomeFriends(Neighbour neighbour)
+    {
+        _ = FriendsManager.Instance.SendFriendRequest(neighbour.Id);
+        Notice? request = null;
+        Until(() => (request = neighbour.Ask(new GetNotifications()).Notifications.FirstOrDefault(static letter => letter.Type == FriendNotices.REQUEST)) is not null,
+            "the request", 10);
+        Assert.True(neighbour.Ask(new AcceptRequest { Id = request!.Id }).IsDone);
+        Until(() => FriendsManager.Instance.IsFriend(neighbour.Id), "the friendship", 10);
     }
 
     [Fact]
