@@ -67,7 +67,7 @@ public sealed class CommunityConfig : HttpRecord
     {
         CreatePriceValue = keys.Int("createPriceValue", CreatePriceValue);
         CreatePriceType = keys.Text("createPriceType", CreatePriceType);
-        MaxMembers = keys.Int("maxMembers", MaxMembers);
+        MaxMembers = Math.Max(1, keys.Int("maxMembers", MaxMembers));
         MinimumLevelRequiredCreatingCommunity = keys.Int("minLevelRequiredForCreatingTeam", MinimumLevelRequiredCreatingCommunity);
         MinimumLevelRequiredJoiningCommunity = keys.Int("minLevelRequiredForJoiningTeam", MinimumLevelRequiredJoiningCommunity);
         SideImageLeft = keys.Text("onboardingSideImageLeft", SideImageLeft, unless: "");

@@ -71,8 +71,18 @@ internal sealed class CreateEditSection : Node
             Heading("CLUB_NAME", 350),
             Heading("CLUB_ABOUT", 220),
             Place(),
-            new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", StepLevel) { Name = "LevelRow", Position = new Vector2(328, -116) },
-            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
+            new StepRow("icons/star", "CLUB_LEVEL", () => m_Plan.MinimumLevel, NextLevel, level =>
+            {
+                m_Plan.MinimumLevel = (int)level;
+                Judge();
+            })
+            { Name = "LevelRow", Position = new Vector2(328, -116) },
+            new StepRow("icons/chips", "CLUB_CHIPS", () => m_Plan.MinimumChips, NextChips, chips =>
+            {
+                m_Plan.MinimumChips = chips;
+                Judge();
+            }, static chips => chips == 0 ? Text.Key("ANY_CHIPS") : Amounts.ShortFormatNumberRichText(chips))
+            { Name = "ChipsRow", Position = new Vector2(328, -202) },
             m_Save);
         if (isNew) Add(PriceTag());
         Judge();
@@ -148,25 +158,16 @@ internal sealed class CreateEditSection : Node
 
     private void ShowPlace() => m_Place.Text = Text.Key(Location().NameLanguageKey);
 
-    private Text ChipsNeeded() => m_Plan.MinimumChips == 0 ? Text.Key("ANY_CHIPS") : Amounts.ShortFormatNumberRichText(m_Plan.MinimumChips);
-
-    private void StepLevel(int direction)
+    private long NextLevel(int direction)
     {
-        m_Plan.MinimumLevel = Math.Clamp(
-            m_Plan.MinimumLevel + direction,
-            Rules.MinimumLevelRequiredJoiningCommunity,
-            Math.Max(1, LevelManager.Instance.Levels.Count));
-        Judge();
+        var lowest = Rules.MinimumLevelRequiredJoiningCommunity;
+        return Math.Clamp(m_Plan.MinimumLevel + direction, lowest, Math.Max(lowest, LevelManager.Instance.Levels.Count));
     }
 
-    /// <summary>Raises or lowers the required chips to the next step, even if the current value is between two steps.</summary>
-    private void Step(int direction)
-    {
-        m_Plan.MinimumChips = direction > 0
-            ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First()
-            : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
-        Judge();
-    }
+    /// <summary>Returns the next step of the required chips, even if the present value is between two steps.</summary>
+    private long NextChips(int direction) => direction > 0
+        ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First()
+        : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
 
     private void Judge()
     {

@@ -86,10 +86,10 @@ internal sealed class SearchSection : Node
         Spacing = 10,
         Content =
         {
-            new StepRow("icons/friends", "CLUB_SIZE_LEAST", () => $"{m_Wanted.Least}",
-                step => Choose(Math.Clamp(Next(m_Wanted.Least, step), 1, m_Wanted.Most), m_Wanted.Most), 540) { Name = "LeastMembers" },
-            new StepRow("icons/friends", "CLUB_SIZE_MOST", () => $"{m_Wanted.Most}",
-                step => Choose(m_Wanted.Least, Math.Clamp(Next(m_Wanted.Most, step), m_Wanted.Least, Most)), 540) { Name = "MostMembers" },
+            new StepRow("icons/friends", "CLUB_SIZE_LEAST", () => m_Wanted.Least, step => Math.Clamp(Next(m_Wanted.Least, step), 1, m_Wanted.Most),
+                least => Choose((int)least, m_Wanted.Most), width: 540) { Name = "LeastMembers" },
+            new StepRow("icons/friends", "CLUB_SIZE_MOST", () => m_Wanted.Most, step => Math.Clamp(Next(m_Wanted.Most, step), m_Wanted.Least, Most),
+                most => Choose(m_Wanted.Least, (int)most), width: 540) { Name = "MostMembers" },
         },
     });
 
@@ -98,8 +98,8 @@ internal sealed class SearchSection : Node
 
     private void Choose(int least, int most)
     {
-        if ((least, most) == (m_Wanted.Least, m_Wanted.Most)) return;
         (m_Wanted.Least, m_Wanted.Most) = (least, most);
+        foreach (var row in m_SizeBalloon.Find<StepRow>()) row.Refresh();
         m_Members.Text = Sizes;
         SearchAgain();
     }
