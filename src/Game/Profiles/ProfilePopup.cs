@@ -23,8 +23,16 @@ public sealed record OwnProfile(Text Page = default) : IPopupArguments<ProfilePo
 /// <summary>Shows the user's own profile.</summary>
 public sealed class ProfilePopup : BasePopup<OwnProfile>
 {
-    /// <summary>Null until the server has answered.</summary>
+    /// <summary>
+    /// Seconds after which the pages show what is known, even if the server hasn't sent the latest statistics.
+    /// </summary>
+    private const float LONGEST_WAIT = 2;
+
+    /// <summary>The last profile that the server has sent. Null until it has answered.</summary>
     private PlayerProfile? m_ServerProfile;
+
+    /// <summary>The pages, or a spinner until the latest statistics are there.</summary>
+    private Node m_Pages = new();
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -36,8 +44,9 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
 
     protected override Node Build()
     {
-        if (!IsRedrawn) m_ServerProfile = null;
+        if (m_ServerProfile?.UserId != User.UserID) m_ServerProfile = null;
         var profile = PlayerProfile.OfUser(m_ServerProfile);
+        var isWaiting = IsRedrawn ? IsWaiting : ExternalCommunicationManager.Instance.TokenIsSet;
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1440, 860),
@@ -45,20 +54,32 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
             // The left side is added last, so that its explanations appear above the pages.
             Content =
             {
-                new ProfilePages(profile, Arguments.Page) { Position = new Vector2(218, -3) },
+                (m_Pages = new Node { Position = new Vector2(218, -3), Content = { isWaiting ? new Loader(120) : new ProfilePages(profile, Arguments.Page) } }),
                 new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) },
             },
         };
     }
 
-    /// <summary>Requests the latest statistics, since those from the log-in may be some hands old.</summary>
+    private bool IsWaiting => m_Pages.Children is [Loader];
+
+    /// <summary>Requests the latest statistics, since the known ones may be some hands old.</summary>
     protected override async void OnShown()
     {
-        if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
+        if (!IsWaiting) return;
+        m_Pages.DelayedAction(ShowPages, LONGEST_WAIT);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
-        if (IsDestroyed || !reply.IsResult(out var result)) return;
-        m_ServerProfile = PlayerProfile.Of(result);
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var result)) m_ServerProfile = PlayerProfile.Of(result);
+        // The popup may still be sliding in, and would only be redrawn after that.
+        ShowPages();
         Redraw();
+    }
+
+    private void ShowPages()
+    {
+        if (!IsWaiting) return;
+        m_Pages.Clear();
+        m_Pages.Add(new ProfilePages(PlayerProfile.OfUser(m_ServerProfile), Arguments.Page));
     }
 
     private static Node End()
