@@ -146,6 +146,7 @@ internal sealed class CommunityLine
     {
         if (m_Manager.UserCommunity is not { } club) return;
         var known = club.GetMember(data.Member.UserId);
+        m_Manager.ReportFace(data.Member);
         club.UpdateMember(data.Member);
         if (data.ChallengeId > 0)
         {

@@ -34,7 +34,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>-1 if the player has no club.</summary>
     public int CommunityID { get; private set; } = -1;
 
-    /// <summary>Id of the club whose popup opened when the player joined it, so that they need no letter about it. 0 for none.</summary>
+    /// <summary>Id of the club whose popup opened by itself when the player joined it, which a letter then explains. 0 for none.</summary>
     internal int JoinedWhileOpen { get; set; }
 
     /// <summary>
@@ -179,6 +179,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     internal void Apply(CommunityData community)
     {
+        foreach (var member in community.Members) ReportFace(member);
         (CommunityID, UserCommunity) = (community.CommunityId, community);
         CommunityEvents.OnCommunityUpdated.Raise();
     }
@@ -192,6 +193,14 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         var server = ExternalCommunicationManager.Instance;
         return server.TokenIsSet && (await server.Ask(request, delivery: delivery)).IsResult(out var answer) ? answer : null;
+    }
+
+    /// <summary>Lets everything that shows a member show their new portrait. Must be called before the member's new data is stored.</summary>
+    internal void ReportFace(CommunityMember member)
+    {
+        if (member.UserId != UserManager.Instance.Information.UserID && member.AvatarUrl.Length > 0
+            && UserCommunity?.GetMember(member.UserId) is { } known && known.AvatarUrl != member.AvatarUrl)
+            UserEvents.OnAvatarChanged.Raise(member.UserId, member.AvatarUrl);
     }
 
     private void UpdateAvatar(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;

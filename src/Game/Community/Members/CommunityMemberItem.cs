@@ -72,7 +72,7 @@ internal sealed class CommunityMemberItem : Node
         ShowWhetherHere();
     }
 
-    public CommunityMember Member { get; }
+    public CommunityMember Member { get; private set; }
 
     /// <summary>
     /// Whether the row marks the member with the most points this week. If several members have equally many, only one of them is marked.
@@ -81,12 +81,20 @@ internal sealed class CommunityMemberItem : Node
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
 
+    /// <summary>Shows the member's present chips, level and points.</summary>
+    /// <param name="clubPoints">The points of all members.</param>
+    public void Refresh(CommunityMember member, int clubPoints)
+    {
+        Member = member;
+        ShowWhetherHere();
+        ShowPoints(member.Contribution, clubPoints);
+    }
+
     /// <summary>
     /// Shows the points that the member has earned this week, and the chest that they reach with them. Before the club has reached the first
     /// size of chests, nobody has one. Players without a club see no chests, since they don't get the points that chests need.
     /// </summary>
-    /// <param name="clubPoints">The points of all members.</param>
-    public void ShowPoints(int points, int clubPoints)
+    private void ShowPoints(int points, int clubPoints)
     {
         m_Points.Text = points > 0 ? Amounts.Written(points) : "";
         var fair = CommunityChallengeManager.Instance.CurrentChallenge;

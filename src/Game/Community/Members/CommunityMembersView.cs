@@ -62,7 +62,7 @@ internal sealed class CommunityMembersView : Node
     }
 
     /// <summary>
-    /// Shows the members' present points. The rows are only sorted again when a member joins, leaves, gets another rank or name, crosses the
+    /// Shows the members' present chips and points. The rows are only sorted again when a member joins, leaves, gets another rank or name, crosses the
     /// line, or takes the trophy, and when the player wants another order. If those who are online come first, that also happens when somebody
     /// comes or goes. While a member's menu is open they stay where they are, since the menu is beside that member's row.
     /// </summary>
@@ -91,7 +91,7 @@ internal sealed class CommunityMembersView : Node
         }
         // The server only reports new points of the player's own club.
         var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.TotalContribution;
-        foreach (var row in Find<CommunityMemberItem>()) row.ShowPoints(club.GetMember(row.Member.UserId)?.Contribution ?? 0, all);
+        foreach (var row in Find<CommunityMemberItem>()) row.Refresh(club.GetMember(row.Member.UserId) ?? row.Member, all);
     }
 
     protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Refresh);
