@@ -93,7 +93,7 @@ internal sealed class LeaderboardEntryView : Node
     public static void Open(LeaderboardUser user)
     {
         if (user.CommunityID < 0) Open(user.UserID);
-        else PopupManager.Instance.Show(new CommunityToSee(user.CommunityID));
+        else if (user.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee(user.CommunityID));
     }
 
     public static void Open(int player)

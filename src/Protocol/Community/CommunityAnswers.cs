@@ -190,7 +190,7 @@ public sealed class CommunityChangeRankMemberData : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         UserId = keys.Int("memberUserId", UserId);
-        UserRank = (RankType)keys.Int("memberNewRank", (int)UserRank);
+        UserRank = CommunityEnums.RankOf(keys.Int("memberNewRank", (int)UserRank));
     }
 }
 

@@ -24,6 +24,15 @@ public enum RankType
     Rookie,
 }
 
+internal static class CommunityEnums
+{
+    /// <summary>Returns the type that a server has sent as a number. Clubs of unknown types count as open.</summary>
+    public static CommunityType TypeOf(int type) => Enum.IsDefined((CommunityType)type) ? (CommunityType)type : CommunityType.Open;
+
+    /// <summary>Returns the rank that a server has sent as a number. Unknown ranks count as the lowest one.</summary>
+    public static RankType RankOf(int rank) => Enum.IsDefined((RankType)rank) ? (RankType)rank : RankType.Rookie;
+}
+
 /// <summary>A club with all its members.</summary>
 public sealed class CommunityData : HttpRecord
 {
@@ -77,8 +86,7 @@ public sealed class CommunityData : HttpRecord
         Name = keys.ClubName("name", Name);
         Description = keys.Text("description", Description);
         DescriptionKey = keys.Text("descriptionKey", DescriptionKey, unless: "");
-        var type = keys.Int("type", (int)CommunityType);
-        CommunityType = Enum.IsDefined((CommunityType)type) ? (CommunityType)type : CommunityType.Open;
+        CommunityType = CommunityEnums.TypeOf(keys.Int("type", (int)CommunityType));
         MinimumLevel = keys.Int("minLevel", MinimumLevel);
         MinimumChips = keys.Long("minChips", MinimumChips);
         MaximumMembers = keys.Int("maxMembers", MaximumMembers);
@@ -121,7 +129,7 @@ public sealed class CommunityMember : HttpRecord
     {
         UserId = keys.Int("userId", UserId);
         Name = keys.Name("nickname", Name);
-        Rank = (RankType)keys.Int("memberRank", (int)Rank);
+        Rank = CommunityEnums.RankOf(keys.Int("memberRank", (int)Rank));
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);
         AvatarId = keys.Int("avatarId", AvatarId);

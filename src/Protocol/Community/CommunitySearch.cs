@@ -69,7 +69,7 @@ public sealed class SearchedCommunity : HttpRecord
     {
         CommunityId = keys.Int("teamId", CommunityId);
         Name = keys.ClubName("name", Name);
-        CommunityType = (CommunityType)keys.Int("type", (int)CommunityType);
+        CommunityType = CommunityEnums.TypeOf(keys.Int("type", (int)CommunityType));
         MinimumLevel = keys.Int("minLevel", MinimumLevel);
         MinimumChips = keys.Long("minChips", MinimumChips);
         MaximumMembers = keys.Int("maxMembers", MaximumMembers);
@@ -100,5 +100,10 @@ public sealed class CommunityGetProfileResponseData : HttpResult
     /// <summary>Null if the club no longer exists.</summary>
     public CommunityData? Community;
 
-    protected override void Fields(JsonKeys keys) => Community = keys.Record("team", Community);
+    protected override void Fields(JsonKeys keys)
+    {
+        Community = keys.Record("team", Community);
+        // Some servers send an empty club.
+        if (Community is { CommunityId: < 1 }) Community = null;
+    }
 }

@@ -75,6 +75,13 @@ public sealed class CommunityChallenge : HttpRecord
         Tiers = keys.List("tiers", Tiers);
         // Some servers have only one kind of chest, and don't name its metal.
         if (Tiers.Count == 0) Tiers = [new() { LanguageKeyTierName = "bronze" }];
+        // Other servers may list fewer sizes here than there are chests, or none.
+        if (Tiers[0].Chests is { Count: > 0 } sizes && sizes.Count != Levels.Count)
+        {
+            var isClaimed = IsClaimed;
+            Levels = [.. sizes.Select(size => new CommunityChallengeLevel { Level = size.Level, Title = size.Title, Target = (int)size.Target })];
+            Levels[^1].IsClaimed = isClaimed;
+        }
     }
 }
 
