@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -12,7 +13,7 @@ public sealed record ChipStatusChange(ChipStatusTier Tier, bool IsPromoted) : IP
 
 /// <summary>
 /// Tells the player that their chips have brought them to another <see cref="ChipStatusTier"/>. A higher tier is celebrated. A lower tier
-/// is mentioned kindly, in a note that any press closes.
+/// is mentioned kindly, in a note that goes with the next press. That press also reaches what it was meant for.
 /// </summary>
 public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
@@ -21,16 +22,14 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
     /// <summary>How far above its place the headline begins to fall.</summary>
     private const float ABOVE = 500;
 
+    private const float FALL_SECONDS = 0.5f;
+
     private Node? m_Group, m_Badge, m_Headline;
 
     public override bool AnimateMenu => false;
-    public override float Dims => Arguments.IsPromoted ? 0.78f : 0.3f;
+    public override float Dims => Arguments.IsPromoted ? 0.78f : 0;
 
-    protected override Node Build() => new()
-    {
-        Stretch = 0,
-        Content = { (m_Group = Arguments.IsPromoted ? Heavier() : Lighter()), new Blocker(0, Hide) { Name = "LighterPurse", Active = !Arguments.IsPromoted } },
-    };
+    protected override Node Build() => new() { Stretch = 0, Content = { (m_Group = Arguments.IsPromoted ? Heavier() : Lighter()) } };
 
     protected override void ReadOn() => Hide();
 
@@ -41,13 +40,26 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         if (m_Badge is null || m_Headline is null) return;
         var place = m_Headline.Y;
         (m_Headline.Y, m_Headline.Alpha) = (place + ABOVE, 0);
-        m_Headline.TweenY(place, 0.5f, Ease.OutExpo);
+        m_Headline.TweenY(place, FALL_SECONDS, Ease.OutExpo);
         m_Headline.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.2f);
         m_Badge.Scale = new Vector2(Arguments.IsPromoted ? 0.3f : 1.3f);
         m_Badge.TweenScale(1, 0.5f, Ease.OutBack);
-        if (!Arguments.IsPromoted) return;
+        if (!Arguments.IsPromoted)
+        {
+            Run(GoWithPress());
+            return;
+        }
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         FireworkManager.Instance.Celebrate(FIREWORKS, inRings: false);
+    }
+
+    private IEnumerator GoWithPress()
+    {
+        yield return new Seconds(FALL_SECONDS);
+        yield return new Until(static () => Stage.Current.Pointer.IsHeld);
+        // While a popup fades out, it keeps presses from what is behind it.
+        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
+        Hide();
     }
 
     private Node Heavier()

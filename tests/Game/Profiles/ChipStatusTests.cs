@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
@@ -41,12 +40,13 @@ public sealed class ChipStatusTests : GameTest
         PutNewsAway();
         Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
-        // When the player has dropped to a lower status, a press beside the text closes the window.
+        // The note about a lower status goes with the next press, which still reaches its button.
         PopupManager.Instance.EnqueuePopup(new ChipStatusChange(ChipStatusTier.All[0], IsPromoted: false));
         Until(() => Shows("Your purse is lighter"), "the lighter purse", 20);
         Wait(1);
-        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -400)));
-        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 5);
+        ClickAt(PlaceOf("PlayButton"));
+        Until(() => Reachable("SelectButton") is not null, "the tables", 5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
     }
 
     [Fact]
