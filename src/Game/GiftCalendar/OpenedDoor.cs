@@ -101,6 +101,7 @@ internal sealed class OpenedDoor : Node
         {
             m_Over();
             Destroy();
+            if (!m_IsPressed) PopupManager.Instance.IgnoreLatePress();
         });
     }
 

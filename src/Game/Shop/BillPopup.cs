@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
@@ -17,10 +18,18 @@ public sealed class BillPopup : BasePopup<Bill>
 {
     private const float BETWEEN_COINS = 0.12f;
     private const float COIN_SECONDS = 0.7f;
+    private const float FADE_SECONDS = 0.3f;
 
     /// <summary>Seconds before the store is asked, so that the player sees the payment even if the store answers immediately.</summary>
     private const float BEFORE_THE_STORE_IS_ASKED = 0.8f;
 
+    /// <summary>
+    /// Seconds until the player can pay. The pay button often appears where they have just pressed a price tag, and they have to read the bill
+    /// first.
+    /// </summary>
+    private const float UNTIL_READ = 1.2f;
+
+    private readonly Haste m_Unread = new();
     private PopupPanel? m_Panel;
     private Button? m_Pay, m_Leave;
     private Mascot? m_Merchant;
@@ -49,7 +58,7 @@ public sealed class BillPopup : BasePopup<Bill>
         m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 38)
         { Name = "LeaveItButton", Size = new Vector2(500, 124), Position = new Vector2(-278, -364) };
         m_Pay = new Button("ui/btn_orange", Text.Key("PAY_X", ("PRICE", product.PriceString)), Pay, 42)
-        { Name = "PayButton", Icon = "icons/play_money", Size = new Vector2(500, 124), Position = new Vector2(278, -364) };
+        { Name = "PayButton", Icon = "icons/play_money", Size = new Vector2(500, 124), Position = new Vector2(278, -364), Haste = m_Unread };
         m_Pay.Interactable = ShopManager.Instance.CanPay(product);
         return new Stand(1300)
         {
@@ -73,7 +82,13 @@ public sealed class BillPopup : BasePopup<Bill>
         };
     }
 
-    protected override void OnAppeared() => m_Merchant?.Play("offer");
+    protected override void OnAppeared()
+    {
+        m_Merchant?.Play("offer");
+        m_Unread.Begin(UNTIL_READ);
+        m_Pay!.Alpha = 0;
+        m_Pay.TweenAlpha(1, FADE_SECONDS).Delay(UNTIL_READ - FADE_SECONDS);
+    }
 
     protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, LeaveWithOffer);
 

@@ -32,12 +32,13 @@ public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture =
 public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
 {
     private ThanksScene? m_Scene;
+    private bool m_ShowsBoardMoney;
 
     public override bool AnimateMenu => false;
     public override bool CloseOnSceneSwitch => false;
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;
-    public override bool ShowsBoardMoney => Arguments.Goods.Any(static reward => reward.Type == RewardType.HalvestraMoney);
+    public override bool ShowsBoardMoney => m_ShowsBoardMoney;
     protected override bool ShowsOneByOne => true;
 
     public override bool Dismiss()
@@ -46,13 +47,25 @@ public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
         return true;
     }
 
-    protected override Node Build() =>
-        new Node { Stretch = 0, Content = { new Stand(1500) { Content = { (m_Scene = new ThanksScene(ShowsBoardMoney)) } }, new Blocker(0, m_Scene.GoOn) } };
+    protected override Node Build()
+    {
+        // If the popup behind the scene shows the board money, its counter would otherwise come back over the title while the scene fades out.
+        m_ShowsBoardMoney = PopupManager.Instance.TopInSight is { ShowsBoardMoney: true }
+            || Arguments.Goods.Any(static reward => reward.Type == RewardType.HalvestraMoney);
+        m_Scene = new ThanksScene(m_ShowsBoardMoney);
+        return new Node { Stretch = 0, Content = { new Stand(1500) { Content = { m_Scene } }, new Blocker(0, m_Scene.GoOn) } };
+    }
 
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(SoundNames.WIN_METER);
-        m_Scene!.Run(m_Scene.HandOver(Arguments, Hide));
+        m_Scene!.Run(m_Scene.HandOver(Arguments, End));
+    }
+
+    private void End()
+    {
+        Hide();
+        if (!m_Scene!.IsPressed) PopupManager.Instance.IgnoreLatePress();
     }
 
     protected override void OnHidden() => Arguments.Release();

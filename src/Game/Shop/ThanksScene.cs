@@ -17,7 +17,6 @@ internal sealed class ThanksScene : Node
     private readonly Label m_Amount = new("", TextLook.Hero, 132) { Name = "ThanksAmount", Y = -344, MaxWidth = 1200 };
     private readonly Label m_Name = new("", TextLook.Light, 30) { Y = -444, MaxWidth = 900 };
     private readonly Image m_Picture = new() { Size = new Vector2(400, 320), Y = -40 };
-    private bool m_IsPressed;
 
     /// <param name="isPurseOpen">Whether both counters are shown in the corner, so that the title needs to move aside.</param>
     public ThanksScene(bool isPurseOpen)
@@ -36,7 +35,10 @@ internal sealed class ThanksScene : Node
         Add(Celebration.Burst(new Vector2(900, 60)));
     }
 
-    public void GoOn() => m_IsPressed = true;
+    /// <summary>Whether the player has ended the current pause by a press.</summary>
+    public bool IsPressed { get; private set; }
+
+    public void GoOn() => IsPressed = true;
 
     public IEnumerator HandOver(PurchaseThanks thanks, Action ended)
     {
@@ -53,8 +55,8 @@ internal sealed class ThanksScene : Node
     private Until Pause(float seconds)
     {
         var pause = new Seconds(seconds);
-        m_IsPressed = false;
-        return new Until(() => m_IsPressed || pause.IsOver());
+        IsPressed = false;
+        return new Until(() => IsPressed || pause.IsOver());
     }
 
     private void Show(Reward reward, string? picture)

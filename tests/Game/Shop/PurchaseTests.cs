@@ -41,6 +41,36 @@ public sealed class PurchaseTests : GameTest
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
 
+    [Fact]
+    public void A_late_press_neither_pays_nor_opens_the_next_bill()
+    {
+        StartGame();
+        SignIn();
+        OpenCart();
+        Click(PACK);
+        Until(static () => PopupManager.Instance.Top is BillPopup { Active: true }, "the bill", 10);
+        // The second half of a slow double click on the price tag.
+        Wait(0.9f);
+        PressAt("PayButton");
+        Wait(1);
+        Assert.Equal((0, 10_00), Owned() is var (_, payments, cents) ? (payments, cents) : default);
+
+        Click("PayButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        Until(static () => !PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the end of the thanks", 10);
+        // The player wanted to go on, and hasn't seen yet that the thanks are over.
+        Wait(0.5f);
+        PressAt("Buy1001");
+        Wait(1);
+        Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
+
+        void PressAt(string button)
+        {
+            var pressed = Stage.Root.Find<Pressable>().Single(one => one.Name == button && one.IsActiveInTree);
+            ClickAt(Stage.Screen.ToPixels(pressed.ToWorld(pressed.Box.Centre)));
+        }
+    }
+
     /// <summary>The server says only once that it has no store, so that a second request would open it.</summary>
     [Theory]
     [InlineData(404, false)]

@@ -186,6 +186,16 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>Ignores Escape for a moment, because a popup has closed by itself and the key may still be meant for it.</summary>
     internal void IgnoreEscape() => m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.SHORT;
 
+    /// <summary>
+    /// Ignores presses and Escape for a moment, because a scene has ended by itself that the player could also end by a press. Such a press
+    /// may still come, wherever the pointer is.
+    /// </summary>
+    public void IgnoreLatePress()
+    {
+        m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.LONG;
+        foreach (var popups in (ReadOnlySpan<PopupLayer>)[m_Popups, m_Notices]) popups.Guard.Begin(Haste.LONG, elsewhere: Haste.LONG);
+    }
+
     internal void Register(PokerPopupManager table)
     {
         m_Tables.Add(table);
