@@ -14,8 +14,8 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Shows a note at a table when a mission has advanced: it slides in above the chat, its bar grows, and it leaves again. If a hand advances
-/// several missions, the one closest to its end is shown, and of several finished ones the last on the list. While it is the player's turn,
-/// no note appears. In the lobby, notes are shown only for hunts, since the lobby's side games count for hunts, too.
+/// several missions, the one closest to its end is shown, and of several finished ones the last on the list. Progress that is reported while
+/// a note is on the screen gets no note of its own. While it is the player's turn, no note appears. In the lobby, notes are shown only for hunts, since the lobby's side games count for hunts, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
@@ -63,6 +63,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     private void Record(Mission mission, long before)
     {
+        if (m_Shown is { IsDestroyed: false }) return;
         // When the dog has reached the mansion, the hunt's other missions can't be claimed any more.
         if (MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController { IsCompleted: true }) return;
         if (mission.Progress <= before || !AnnouncesEnd(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;

@@ -11,8 +11,9 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Reminds the player to claim finished missions: by letters, and by a hint at the notice board. If several missions of a list are finished
-/// at the same time, only the one with the most points gets a letter.
+/// Reminds the player to claim finished missions: by a letter or, in the lobby, by a hint at the notice board, whichever comes first. Players
+/// who have just read the notice board need neither. If several missions of a list are finished at the same time, only the one with the most
+/// points gets a letter.
 /// </summary>
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
@@ -31,8 +32,12 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// </summary>
     public bool IsReminderDue { get; private set; } = true;
 
-    /// <summary>Called when the player can read the hint.</summary>
-    public void RecordReminder() => IsReminderDue = false;
+    /// <summary>Called when the player can read the hint, or has read the notice board. The letters then stay in the letter box.</summary>
+    public void RecordReminder()
+    {
+        IsReminderDue = false;
+        foreach (var mission in m_Told) NotificationManager.Instance.GetNotification(IdOf(mission))?.Shown = true;
+    }
 
     public void Update()
     {
@@ -58,6 +63,10 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         });
         Hear(MissionEvents.OnClaimablesChanged, Forget);
         Hear(TimeEvents.OnSecondPassed, Forget);
+        Hear(PopupEvents.OnPopupClosed, closed =>
+        {
+            if (closed is MissionCollectionPopup) RecordReminder();
+        });
         Hear(UserEvents.OnLevelChanged, (_, before) =>
         {
             if (before < LEVEL_FOR_LOGIN) CatchUp();
@@ -118,7 +127,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private static long PointsOf(Mission mission) =>
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
-    private static void Write(Mission mission)
+    private void Write(Mission mission)
     {
         var isMania = mission.MissionType == MissionTypes.MANIA;
         NotificationManager.Instance.EnqueueNotification(new Notification
@@ -133,6 +142,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             IsFleeting = true,
             IsInBox = true,
             Action = () => Open(mission),
+            WhenGone = () => IsReminderDue = false,
             Buttons =
             [
                 new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () =>

@@ -31,10 +31,16 @@ public sealed class MissionsHUDButton : VillageButton
     protected override void OnStart()
     {
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.IsReminderDue) return;
+        var isSaid = false;
         Tip.Remind(
             Lists.ClaimableMissions > 0 ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"),
-            isTrue: static () => Lists.Claimables > 0,
-            said: static () => MissionReminder.Instance.RecordReminder());
+            // A letter may come first.
+            isTrue: () => Lists.Claimables > 0 && (isSaid || MissionReminder.Instance.IsReminderDue),
+            said: () =>
+            {
+                isSaid = true;
+                MissionReminder.Instance.RecordReminder();
+            });
     }
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(Lists.First));
