@@ -10,7 +10,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Claims missions and chests, one at a time. While the server hasn't answered a claim, further presses do nothing.</summary>
+/// <summary>Claims missions and chests, one after the other.</summary>
 public sealed class MissionClaims : PlayerManager<MissionClaims>
 {
     private const float SECONDS_BEFORE_GIFT = 0.5f;
@@ -23,9 +23,10 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         [MissionClaimed.NOT_FOUND] = (Text.Key("MISSION_NOT_FOUND_TITLE"), Text.Key("MISSION_NOT_FOUND_MESSAGE")),
     };
 
-    private readonly Busy m_Claiming = new(), m_Watching = new();
+    private readonly Busy m_Claiming = new(), m_Opening = new(), m_Watching = new();
 
-    public bool IsClaimingReward => m_Claiming.IsOn;
+    /// <summary>Whether a chest is being opened, or waits for an earlier claim.</summary>
+    public bool IsOpeningChest => m_Opening.IsOn;
 
     /// <summary>Whether the player is watching an advert for a mission, or the mission is being claimed afterwards.</summary>
     public bool IsWatching => m_Watching.IsOn;
@@ -34,7 +35,11 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
 
     public async Task Claim(Mission mission)
     {
-        if (IsClaimingReward || !mission.IsClaimable && !mission.IsAdvert || Lists.ControllerOf(mission) is not { } list) return;
+        await m_Claiming.UntilFree();
+        if (IsDestroyed || Lists.ControllerOf(mission) is not { } list) return;
+        // The list may have been fetched again while this claim waited.
+        mission = list.GetMission(mission.MissionId)!;
+        if (!mission.IsClaimable && !mission.IsAdvert) return;
         var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
@@ -49,9 +54,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         if (IsWatching) return;
         await m_Watching.During(async () =>
         {
-            // When the advert ends, the server may still be answering an earlier claim.
-            if (await AdsController.Instance.ShowAdAsync(AdPlacement.DailyMission) && await Waits.WaitUntil(() => !IsClaimingReward, DestroyToken))
-                await Claim(mission);
+            if (await AdsController.Instance.ShowAdAsync(AdPlacement.DailyMission)) await Claim(mission);
         });
         if (!IsDestroyed) Lists.OfferAdverts();
     }
@@ -63,17 +66,26 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         if (m_Refusals.TryGetValue(why, out var words)) PopupManager.Instance.ShowMessage(words.Title, words.Message);
     }
 
-    /// <summary>Opens the lowest chest that the player has reached and not opened yet. A hunt has only one chest.</summary>
-    public Task ClaimReward(MissionController list) => list switch
+    /// <summary>
+    /// Opens the lowest chest that the player has reached and not opened yet. A hunt has only one chest. Does nothing while another chest is
+    /// being opened.
+    /// </summary>
+    public async Task ClaimReward(MissionController list)
     {
-        PeriodicMissionController periodic => ClaimAchievement(periodic),
-        MansionHuntController hunt => ClaimHunt(hunt),
-        _ => Task.CompletedTask,
-    };
+        if (IsOpeningChest) return;
+        await m_Opening.During(async () =>
+        {
+            await m_Claiming.UntilFree();
+            if (IsDestroyed) return;
+            list = Current(list);
+            if (list is PeriodicMissionController periodic) await Open(periodic);
+            else if (list is MansionHuntController hunt) await Open(hunt);
+        });
+    }
 
-    private async Task ClaimAchievement(PeriodicMissionController list)
+    private async Task Open(PeriodicMissionController list)
     {
-        if (IsClaimingReward || !list.CanClaimReward || list.Achievement is not { } points) return;
+        if (!list.CanClaimReward || list.Achievement is not { } points) return;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(
             new ClaimAchievement { AchievementId = points.AchievementId, OpensChest = true }));
         if (IsDestroyed) return;
@@ -87,9 +99,9 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Contents);
     }
 
-    private async Task ClaimHunt(MansionHuntController hunt)
+    private async Task Open(MansionHuntController hunt)
     {
-        if (IsClaimingReward || !hunt.CanClaimReward || hunt.Achievement is not { } points) return;
+        if (!hunt.CanClaimReward || hunt.Achievement is not { } points) return;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimHunt
         {
             AchievementId = points.AchievementId,
@@ -99,6 +111,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         if (IsDestroyed) return;
         hunt = Current(hunt);
         if (reply.IsResult(out var claimed)) Show(hunt, hunt.Apply(claimed), claimed.Contents);
+        else if (hunt.HasEnded && reply.Error?.MessageCode == ClaimAchievement.REFUSED) MansionHunts.Instance.Forget(hunt);
         else _ = Lists.Refresh(hunt);
     }
 

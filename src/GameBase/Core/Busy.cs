@@ -24,6 +24,12 @@ public sealed class Busy
         }
     }
 
+    /// <summary>Waits until no work is running. Several callers who wait go on one after the other.</summary>
+    public async Task UntilFree()
+    {
+        while (m_End is { } end) await end.Task;
+    }
+
     /// <summary>Runs the work unless it is running already. In that case, waits for its end and returns null.</summary>
     public async Task<T?> Once<T>(Func<Task<T?>> work) where T : class
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
@@ -19,6 +20,8 @@ namespace Quillfern.Game.Tests.Missions;
 public sealed class HuntTests : GameTest
 {
     private const int DAY = 86_400;
+
+    private Node? Note => Stage.Root.Find("MissionNote");
 
     private static MansionHuntController? Current => MansionHunts.Instance.Current;
 
@@ -129,6 +132,31 @@ public sealed class HuntTests : GameTest
         Assert.False(IsMarked("icons/paw_green"));
     }
 
+    /// <summary>Only the server knows whether the chest has been opened on another device. Its error 504 says that nothing is left.</summary>
+    [Theory]
+    [InlineData(4711, true)]
+    [InlineData(ClaimAchievement.REFUSED, false)]
+    public void A_failed_claim_does_not_lose_the_chest_of_a_past_hunt_that_the_server_no_longer_lists(int error, bool isKept)
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Earn(3);
+        var id = Current!.GameEvent.Data.GameEventID;
+        PassTime(3601);
+        Until(() => Shows("Claim rewards"), "the end", 5);
+        Server.Switch($$"""{"switch":"error","path":"achievement/claim-blitz-achievement","messageCode":{{error}},"times":1}""");
+        Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","remove":["/gameEvents/blitzEvent"]}""");
+        Click("HuntButton");
+        Until(() => PopupManager.Instance.Top is not MissionCollectionPopup, "the refusal", 5);
+        PopupManager.Instance.Top!.Dismiss();
+        Wait(1);
+        Assert.Equal(isKept, Current is not null);
+        if (!isKept) return;
+        Click("HuntButton");
+        Until(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>, "the chest", 5);
+        Assert.True(MansionHunts.Instance.Controllers.Single(hunt => hunt.GameEvent.Data.GameEventID == id).HasClaimedReward);
+    }
+
     [Fact]
     public void After_a_hunt_its_chest_on_the_notice_board_counts_everything_that_was_done()
     {
@@ -205,6 +233,20 @@ public sealed class HuntTests : GameTest
         var mission = Current!.Missions[0];
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":1}""");
         Until(() => Stage.Root.Find("MissionNote") is { IsActiveInTree: true }, "the dog's note", 10);
+    }
+
+    [Fact]
+    public void Hunt_progress_gets_no_note_of_its_own_while_another_note_is_shown()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        foreach (var mission in Current!.Missions.Take(2))
+        {
+            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":1}""");
+            Until(() => mission.Progress == 1 && Note is not null, "the first note", 15);
+        }
+        Until(() => Note is null, "its end", 5);
+        Wait(4);
+        Assert.Null(Note);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed class MissionTests : GameTest
         {
             var wasReady = Daily.HasReward;
             Click("ClaimButton");
-            Until(() => Daily.ClaimableCount == left && !MissionClaims.Instance.IsClaimingReward, "the reward", 5);
+            Until(() => Daily.ClaimableCount == left, "the reward", 5);
             if (Daily.HasReward && !wasReady)
                 Assert.False(Stage.Root.Find("Chest1")!.Find<Image>().First().IsActiveInTree, "The points are still flying to the counter.");
         }
@@ -282,12 +282,7 @@ public sealed class MissionTests : GameTest
         Wait(1);
         Assert.Equal(4, Daily.ClaimableCount);
         Server.Switch("""{"switch":"release","path":"mission/claim"}""");
-        Until(() => Daily.ClaimableCount == 3, "the first", 5);
-        for (var left = 2; left >= 0; left--)
-        {
-            Click("ClaimButton");
-            Until(() => Daily.ClaimableCount == left, "the next", 5);
-        }
+        Until(() => Daily.ClaimableCount == 0, "all that were pressed", 5);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
     }
 
@@ -326,6 +321,28 @@ public sealed class MissionTests : GameTest
         CatchUpManager.Instance.Ask();
         Until(() => mission.IsClaimed, "the news", 10);
         Assert.Null(LetterAbout(mission));
+    }
+
+    [Fact]
+    public void Finished_missions_are_announced_once_by_the_notice_board_or_by_a_letter()
+    {
+        Begin();
+        PutNewsAway();
+        var open = Daily.Missions.Where(static mission => !mission.IsClaimable).ToArray();
+        PopupManager.Instance.Show(new MissionBoard(Daily));
+        Finish(open[0]);
+        Until(() => LetterAbout(open[0]) is not null, "the letter", 5);
+        PopupManager.Instance.Hide<MissionCollectionPopup>();
+        for (var left = 120; left > 0; left--)
+        {
+            Step();
+            Assert.False(NotificationManager.Instance.IsOpen(LetterAbout(open[0])!.ID));
+        }
+        Assert.False(MissionReminder.Instance.IsReminderDue);
+
+        Finish(open[1]);
+        Until(() => LetterAbout(open[1]) is { Shown: true }, "the letter", 10);
+        Until(() => !MissionReminder.Instance.IsReminderDue, "its end", 10);
     }
 
     [Fact]

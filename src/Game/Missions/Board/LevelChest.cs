@@ -61,7 +61,7 @@ internal sealed class LevelChest : Pressable
     {
         if (m_Controller.CanClaimReward)
         {
-            if (MissionClaims.Instance.IsClaimingReward) return;
+            if (MissionClaims.Instance.IsOpeningChest) return;
             SoundManager.Instance.PlaySound(SoundNames.CHEST_UNLOCK);
             _ = MissionClaims.Instance.ClaimReward(m_Controller);
         }

@@ -60,9 +60,20 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         GameEvent[] hunts = [.. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT).Where(static one => one.Data.Achievement is not null)];
         foreach (var hunt in hunts)
             if (Find(hunt.Data) is { } known && !IsRestart(known, hunt.Data)) known.KeepProgress(hunt.Data.Missions ?? []);
-        Controllers = [.. hunts.Select(static hunt => new MansionHuntController(hunt))];
+        // Some servers leave out hunts that have ended, even if the player can still claim something there.
+        var ended = Controllers.Where(known => known is { HasEnded: true, IsShown: true }).ExceptBy(hunts.Select(NumberOf), static known => NumberOf(known.GameEvent));
+        Controllers = [.. ended, .. hunts.Select(static hunt => new MansionHuntController(hunt))];
         RaiseChanged();
     }
+
+    /// <summary>Forgets a hunt in which nothing is left to claim, according to the server.</summary>
+    internal void Forget(MansionHuntController hunt)
+    {
+        Controllers = [.. Controllers.Where(other => other != hunt)];
+        RaiseChanged();
+    }
+
+    private static int NumberOf(GameEvent hunt) => hunt.Data.GameEventID;
 
     private void CatchUp(GameEventsResult result)
     {
