@@ -87,7 +87,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             Stays: true,
             Close: static () => { }),
         403 => new("BANNED", "BANNED_MESSAGE"),
-        410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "GO_ON_HERE", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
         801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, Back),
         805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, Back),
