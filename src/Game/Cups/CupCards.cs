@@ -21,18 +21,18 @@ internal static class CupCards
     private static DataPairManager Pairs => DataPairManager.Instance;
 
     /// <summary>
-    /// Returns the table that lies on top of its cards: that of a running event, or else the last one whose highest buy-in is lower than the
-    /// player's chips. If there is neither, returns the first table. Null if there are no tables.
+    /// Returns the table that lies on top of its cards. Of those whose highest buy-in is lower than the player's chips, this is the table of a
+    /// running event, or else the last one. If there is none, returns the first table. Null if there are no tables.
     /// </summary>
     /// <param name="tables">Tables of one kind, in the lobby's order.</param>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables)
     {
         // An announced table would hide those at which the player can sit down now.
         Tournament[] open = [.. tables.Where(static table => table is { Locked: false, State: TournamentState.Open or TournamentState.Maintenance })];
-        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.Find(open, static table => table.Template.IsGameEvent) is { } special)
-            return special;
         var chips = Wallet.Instance.Chips / Pairs.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
-        return Array.FindLast(open, table => table.MaxBuyin < chips) ?? open.FirstOrDefault() ?? tables.FirstOrDefault();
+        var affordable = Array.FindAll(open, table => table.MaxBuyin < chips);
+        var special = Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") ? null : Array.Find(affordable, static table => table.Template.IsGameEvent);
+        return special ?? affordable.LastOrDefault() ?? open.FirstOrDefault() ?? tables.FirstOrDefault();
     }
 
     /// <summary>

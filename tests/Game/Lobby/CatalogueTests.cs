@@ -32,11 +32,12 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Theory]
-    [InlineData(2, "a")]
-    [InlineData(3, "event")]
-    public void An_event_s_table_is_recommended_to_everybody_but_beginners(int level, string uid)
+    [InlineData(2, 50_000, "a")]
+    [InlineData(3, 50_000, "event")]
+    [InlineData(3, 900_000, "b")]
+    public void An_event_s_table_is_recommended_to_players_whose_chips_suit_it_but_not_to_beginners(int level, long chips, string uid)
     {
-        UserManager.Instance.Information = new UserInformation { Level = level, Chips = 900_000 };
+        UserManager.Instance.Information = new UserInformation { Level = level, Chips = chips };
         Load(Table("a", 1, 0, 500_000), Table("event", 1, 0, 100_000).Replace("\"level\"", "\"isGameEvent\":true,\"level\""), Table("b", 1, 500_000, 999_999));
         Assert.Equal(uid, Tables.GetRecommendedCashGameTournament(Tables.Tournaments)?.Uid);
     }

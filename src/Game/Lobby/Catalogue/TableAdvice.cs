@@ -31,10 +31,10 @@ internal static class TableAdvice
         if (reached.Length == 0) return null;
         if (IsNewcomer) return reached[0];
         var chips = ReferenceChips;
-        // During an event, only its tables are recommended.
-        if (Array.FindAll(reached, static one => one.Template.IsGameEvent) is { Length: > 0 } special) reached = special;
-        if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
-        return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
+        var fitting = Array.FindAll(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh);
+        // An event's table comes first, but never one that is too dear or too cheap for the player.
+        return Array.Find(fitting, static one => one.Template.IsGameEvent) ?? fitting.FirstOrDefault()
+            ?? (chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0]);
     }
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>
