@@ -46,6 +46,7 @@ internal sealed class CupStage : Node
             foreach (var part in (Node[])[person, players]) part.TweenScale(1.06f, 0.75f, Ease.InOutSine).Forever(Rounds.Yoyo);
         }
         var hasLeagues = TournamentManager.Instance.HasLeagues;
+        var (experience, leaguePoints) = TableBadge.FactorsAt(table);
         Add(new Frame("ui/label")
         {
             Size = new Vector2(336, 56),
@@ -58,9 +59,9 @@ internal sealed class CupStage : Node
                     Content =
                     {
                         person, players,
-                        new Image("icons/star", 34), new Label($"{table.Template.XpMultiplier}×", TextLook.Plain, 25),
+                        new Image("icons/star", 34), new Label($"{experience}×", TextLook.Plain, 25),
                         new Image("icons/league_points", 34) { Active = hasLeagues },
-                        new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25) { Active = hasLeagues },
+                        new Label($"{leaguePoints}×", TextLook.Plain, 25) { Active = hasLeagues },
                     },
                 },
             },

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
@@ -30,6 +31,9 @@ public sealed class TableBoost : HttpRecord
     /// <summary>When the boost begins, in server seconds. The end time is the first second after the boost.</summary>
     public long StartTime;
     public long EndTime;
+
+    /// <summary>The factor as a number; 0 if the text is none.</summary>
+    public double Factor => double.TryParse(Text.TrimEnd('×', 'x', 'X'), NumberStyles.Float, CultureInfo.InvariantCulture, out var factor) ? factor : 0;
 
     public bool IsOn(long now) => StartTime <= now && now < EndTime;
 

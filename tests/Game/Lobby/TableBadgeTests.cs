@@ -25,6 +25,8 @@ public sealed class TableBadgeTests : GameTest
         Click("PlayButton");
         Until(() => Reachable("SelectButton") is not null, "the choice of tables", 5);
         Assert.True(Shows("2× · 00:59"));
+        // The popup also says in words by how much this table multiplies both.
+        Assert.Equal(2, Stage.Root.Find<Label>().Count(static label => label is { IsActiveInTree: true, Shown: "2×" }));
 
         PopupManager.Instance.Top!.Dismiss();
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
@@ -118,9 +120,10 @@ public sealed class TableBadgeTests : GameTest
     [Theory]
     [InlineData("allInOrFold", 2, 50_000, 1001)]
     [InlineData("allInOrFold", 7, 500_000, 1102)]
-    [InlineData("allInOrFold", 14, 3_000_000, 1102)]
+    [InlineData("allInOrFold", 14, 3_000_000, 1004)]
+    [InlineData("royalPoker", 9, 56_000, 1001)]
     [InlineData("royalPoker", 9, 2_500_000, 1103)]
-    public void On_its_day_an_event_s_cash_table_is_recommended_to_everybody_but_beginners(string kind, int level, long chips, int saloon)
+    public void On_its_day_an_event_s_cash_table_is_recommended_to_players_whose_chips_suit_it(string kind, int level, long chips, int saloon)
     {
         Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
         StartGame();

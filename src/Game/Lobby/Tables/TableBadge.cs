@@ -60,6 +60,18 @@ internal sealed class TableBadge : Node
         Show();
     }
 
+    /// <summary>
+    /// Returns by how much the table multiplies experience and league points now. During a <see cref="TableBoost"/>, this is more than usual.
+    /// </summary>
+    public static (double Experience, double LeaguePoints) FactorsAt(Tournament table)
+    {
+        var boosts = BoostsAt(TournamentManager.EventOf(table)?.Data.Original ?? table.SaloonId);
+        return (Factor(TableBoost.EXPERIENCE, table.Template.XpMultiplier), Factor(TableBoost.LEAGUE_POINTS, table.Template.LpMultiplier));
+
+        double Factor(string type, double usual) =>
+            boosts.FirstOrDefault(boost => boost.Type.Equals(type, StringComparison.OrdinalIgnoreCase)) is { Factor: > 0 and var factor } ? factor : usual;
+    }
+
     private static TableBadge? OfEvent(Tournament table) => TournamentManager.EventOf(table) is not { } running ? null
         : Dyed(table, running.Data.EndDate, BoostsAt(running.Data.Original) is [var boost, ..] ? WordsOf(boost) : default);
 

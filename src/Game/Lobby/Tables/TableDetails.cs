@@ -87,10 +87,11 @@ internal sealed class TableDetails : Node
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.Written(table.Template.SeatCount);
-        m_Experience.Text = $"{table.Template.XpMultiplier}×";
-        m_LeaguePoints.Text = $"{table.Template.LpMultiplier}×";
-        m_Stars.Update(table.Template.XpMultiplier, all.Max(static one => one.Template.XpMultiplier));
-        m_LeagueStars.Update(table.Template.LpMultiplier, all.Max(static one => one.Template.LpMultiplier));
+        var (experience, leaguePoints) = TableBadge.FactorsAt(table);
+        m_Experience.Text = $"{experience}×";
+        m_LeaguePoints.Text = $"{leaguePoints}×";
+        m_Stars.Update(experience, all.Max(static one => TableBadge.FactorsAt(one).Experience));
+        m_LeagueStars.Update(leaguePoints, all.Max(static one => TableBadge.FactorsAt(one).LeaguePoints));
         m_Badge.Clear();
         if (TableBadge.Of(table) is { } badge) m_Badge.Add(badge);
         m_Marks.Clear();

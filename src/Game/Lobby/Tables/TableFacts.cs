@@ -89,8 +89,9 @@ internal static class TableFacts
     /// <summary>Adds the table's multipliers to a row or column, which is returned.</summary>
     public static Stack AddMultipliers(Stack stack, Tournament table)
     {
-        var league = TournamentManager.Instance.HasLeagues ? table.Template.LpMultiplier : 0;
-        foreach (var (icon, times) in ((string, double)[])[("icons/star", table.Template.XpMultiplier), ("icons/league_points", league)])
+        var (experience, leaguePoints) = TableBadge.FactorsAt(table);
+        foreach (var (icon, times) in ((string, double)[])
+            [("icons/star", experience), ("icons/league_points", TournamentManager.Instance.HasLeagues ? leaguePoints : 0)])
             if (times > 0) stack.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
         return stack;
     }
