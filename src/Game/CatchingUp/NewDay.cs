@@ -17,13 +17,20 @@ namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Restarts the game when a new day has begun for the player, since the server sends much of what is new that day only at the log-in. A
-/// log-in counts as a visit, so the restart waits until the player moves the pointer in the lobby while nothing else is going on. The game
-/// also restarts when the clock has been set back to a time before the log-in, since what was free then would now seem to lie ahead.
+/// log-in counts as a visit, so the restart waits until the player has moved the pointer on that day. So that it takes no press away from
+/// them, it comes when they pause in the lobby, or when they return there from a table. The game also restarts when the clock has been set back
+/// to a time before the log-in, since what was free then would now seem to lie ahead.
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
     /// <summary>Seconds by which the clock may be behind the time of the log-in without a restart.</summary>
     private const int MOST_BACK = 60;
+
+    /// <summary>Seconds without a move of the pointer that count as a pause.</summary>
+    private const float PAUSE = 10;
+
+    /// <summary>A player who hasn't moved the pointer for this many seconds may be away.</summary>
+    private const float LONGEST_PAUSE = 60;
 
     private readonly Busy m_Asking = new();
 
@@ -38,13 +45,19 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 
     private long m_Moves;
 
+    /// <summary>When the player last moved the pointer, in seconds of <see cref="GameTime.Real"/>.</summary>
+    private double m_MovedAt;
+
+    /// <summary>Whether the player has moved the pointer since the restart is due.</summary>
+    private bool m_IsThere;
+
     /// <summary>
-    /// Whether a new day has begun since the log-in, or the clock has been set back to a time before it. The game then restarts when the
-    /// player moves the pointer in the lobby, if nothing else is going on and the game can log in without asking.
+    /// Whether a new day has begun since the log-in, or the clock has been set back to a time before it. The game then restarts as soon as that
+    /// disturbs nobody, if it can log in without asking.
     /// </summary>
     public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
 
-    /// <summary>Whether the player is in the lobby, and the game restarts there as soon as they move the pointer.</summary>
+    /// <summary>Whether the player is in the lobby, and the game soon restarts there.</summary>
     public bool IsNext => IsDue && IsBetweenTables && m_CanLogIn;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
@@ -57,16 +70,16 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// server, or a small game that goes on by itself, such as a series of dice rolls.
     /// </summary>
     private static bool IsQuiet =>
-        IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyChange) && !Stage.Current.Pointer.IsHeld && !GamesController.Instance.AwaitsChips
+        IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyReplacement) && !Stage.Current.Pointer.IsHeld && !GamesController.Instance.AwaitsChips
         && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy
         && SideGame.All.Values.All(static game => game.Progress().IsEmpty);
 
     public void Update()
     {
-        var moves = Stage.Current.Pointer.Moves;
-        if (moves == m_Moves) return;
-        m_Moves = moves;
-        if (IsDue && !m_Asking.IsOn && IsQuiet && m_CanLogIn) Begin();
+        var (moves, now) = (Stage.Current.Pointer.Moves, Stage.Current.Time.Real);
+        if (moves != m_Moves) (m_Moves, m_MovedAt, m_IsThere) = (moves, now, IsDue);
+        var least = SceneLoadManager.Instance.IsLoadingScene ? 0 : PAUSE;
+        if (m_IsThere && now - m_MovedAt is var pause && pause >= least && pause < LONGEST_PAUSE && !m_Asking.IsOn && IsQuiet && m_CanLogIn) Begin();
     }
 
     protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, RecordLogIn);

@@ -3,10 +3,12 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -34,15 +36,21 @@ public sealed class NewDayTests : GameTest
     private long LogIns => Server.Ask(server => server.Database.Number($"SELECT login_count FROM account WHERE id = {User.UserID}"));
 
     [Fact]
-    public void The_new_day_begins_when_the_player_moves_the_mouse_and_the_lobby_looks_as_after_a_start()
+    public void The_new_day_begins_when_the_player_is_back_and_pauses_and_the_lobby_looks_as_after_a_start()
     {
         MessagingManager.Instance.GetChat(77, Channel.Private).Draft = A_LINE;
         var before = LogIns;
         PassDays(10);
-        Wait(5);
-        Assert.Equal(before, LogIns);
+        Wait(15);
+        // A player who is on the way to a button isn't interrupted.
+        for (var i = 0; i < 12; i++)
+        {
+            MoveMouse();
+            Wait(1);
+        }
+        Assert.Equal((before, SceneNames.MAIN_SCENE), (LogIns, SceneName));
 
-        MoveMouse();
+        Rest();
         UntilLobby();
         Assert.Equal((before + 1, A_LINE), (LogIns, MessagingManager.Instance.GetChat(77, Channel.Private).Draft));
         PutNewsAway();
@@ -51,7 +59,7 @@ public sealed class NewDayTests : GameTest
         var seen = Lobby();
         Assert.Contains("Blackjack", seen);
         MoveMouse();
-        Wait(2);
+        Wait(15);
         Assert.Equal((before + 1, SceneNames.MAIN_SCENE), (LogIns, SceneName));
 
         StartGame();
@@ -67,14 +75,14 @@ public sealed class NewDayTests : GameTest
         PassDays(1);
         PopupManager.Instance.Show(new MessagePopupParams { Title = "A", Message = "B" });
         MoveMouse();
-        Wait(2);
+        Wait(15);
         Assert.Equal(before, LogIns);
 
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Server.Ask(server => server.Accounts.Open((int)User.UserID));
         Wait(1);
         MoveMouse();
-        Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 5);
+        Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 15);
         Wait(1);
         Assert.Equal(before + 1, LogIns);
     }
@@ -85,11 +93,21 @@ public sealed class NewDayTests : GameTest
         var before = LogIns;
         Server.Switch("""{"switch":"error","path":"user/catch-up","status":404}""");
         PassDays(1);
-        Until(() =>
-        {
-            MoveMouse();
-            return LogIns == before + 1;
-        }, "the new log-in", 20);
+        Rest();
+        Until(() => LogIns == before + 1, "the new log-in", 20);
+    }
+
+    [Fact]
+    public void A_player_who_comes_from_a_table_finds_the_new_day_in_the_lobby()
+    {
+        var before = LogIns;
+        SitDownAt(new(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        PassDays(1);
+        MoveMouse();
+        Assert.Equal(before, LogIns);
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => LogIns == before + 1, "the new log-in", 10);
+        UntilLobby();
     }
 
     [Fact]
@@ -99,21 +117,14 @@ public sealed class NewDayTests : GameTest
         Until(() => dice.Config is not null, "the rules", 60);
         PassDays(1);
         dice.Game.Play([new() { index = 2, chips = [new() { value = 200, amount = 1 }] }], isFree: false, 50);
-        for (var i = 0; i < 5; i++)
-        {
-            MoveMouse();
-            Wait(1);
-        }
+        MoveMouse();
+        Wait(15);
         Assert.Equal((before, SceneNames.MAIN_SCENE), (LogIns, SceneName));
 
         dice.Game.Stop();
         Until(() => !dice.Game.IsBusy, "the end of the last roll", 20);
-        Until(() =>
-        {
-            // The log-in waits for the next move if the game has just sent another request.
-            MoveMouse();
-            return LogIns == before + 1;
-        }, "the new log-in", 20);
+        Rest();
+        Until(() => LogIns == before + 1, "the new log-in", 20);
     }
 
     [Fact]
@@ -124,10 +135,9 @@ public sealed class NewDayTests : GameTest
         Until(() => LetterBox.Instance.Letters.Any(static letter => letter.Title.ToString() == "Hedge Club"), "the letter", 10);
         Wait(15);
         Assert.False(Shows("Hedge Club"));
+        MoveMouse();
         Until(() =>
         {
-            // The log-in waits for the next move if the game has just sent another request.
-            MoveMouse();
             Assert.False(Shows("Your poker hands count"));
             return SceneName != SceneNames.MAIN_SCENE;
         }, "the new log-in", 20);
@@ -146,7 +156,7 @@ public sealed class NewDayTests : GameTest
         Until(() => LogIns == before + 1, "the new log-in", 20);
         UntilLobby();
         MoveMouse();
-        Wait(2);
+        Wait(15);
         Assert.Equal(before + 1, LogIns);
     }
 
@@ -157,6 +167,13 @@ public sealed class NewDayTests : GameTest
         var reply = ExternalCommunicationManager.Instance.Call("v1.0/user/get-friend-list.json");
         Until(() => reply.IsCompleted && !IsAsking, "the time", 20);
         PutNewsAway();
+    }
+
+    /// <summary>Lets the player move the mouse once more and then pause, until the game restarts.</summary>
+    private void Rest()
+    {
+        MoveMouse();
+        Until(() => SceneName != SceneNames.MAIN_SCENE, "the restart", 20);
     }
 
     private void MoveMouse()

@@ -22,6 +22,9 @@ public enum Unasked
     /// <summary>A change of the lobby that the player should see, such as a lock that springs open.</summary>
     LobbyChange,
 
+    /// <summary>A new lobby in place of this one. It may also come before the player sees this one.</summary>
+    LobbyReplacement,
+
     /// <summary>A balloon at a button, a remark of Mr Halvestra, or a new button in the lobby, which he explains.</summary>
     Reminder,
 
@@ -117,6 +120,7 @@ public static class Attention
         Unasked.Introduction => [Turn],
         Unasked.Celebration => [Leaving, Lesson, Turn, Showdown, NoChips, Popup],
         Unasked.LobbyChange => [Loading, Table, Popup, Queue],
+        Unasked.LobbyReplacement => [Table, Popup, Queue],
         Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
         Unasked.LobbyNote => [Loading, Table, Reading, Urgency],

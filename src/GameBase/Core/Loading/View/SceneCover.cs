@@ -24,7 +24,8 @@ public sealed class SceneCover : Node
     public void Close(Action done)
     {
         Tween.Kill(this);
-        (Active, Alpha) = (true, 0);
+        // The next scene may be wanted while the last one is still being uncovered.
+        if (!Active) (Active, Alpha) = (true, 0);
         this.TweenAlpha(1, FADE_SECONDS, Ease.InSine).Unscaled().OnComplete(done);
     }
 
