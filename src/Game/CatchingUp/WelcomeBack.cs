@@ -21,6 +21,9 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
 {
     private const int SEAT_LOST = 805;
 
+    /// <summary>Seconds after which the greeting comes too late.</summary>
+    private const float LATE_AFTER = 5;
+
     private readonly List<OpenTable> m_Kept = [];
 
     protected override void OnCreate()
@@ -58,16 +61,18 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
             ("AMOUNT", Amounts.Written(Math.Abs(gain))));
         // The other tables don't repeat the greeting, but each still reports how a hand has ended there without the player.
         m_Kept.Clear();
+        var (isGreeting, now) = (gain == 0 && !isVoid, TimeManager.Instance.ServerTime);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"welcome back {game.GameId}",
-            Importance = ImportanceLevel.High,
-            FireTime = TimeManager.Instance.ServerTime,
-            Title = gain == 0 && !isVoid ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
+            Importance = isGreeting ? ImportanceLevel.Urgent : ImportanceLevel.High,
+            FireTime = now,
+            EndTime = isGreeting ? now + 1000 * (LATE_AFTER + NotificationToast.SECONDS_TO_READ) : double.PositiveInfinity,
+            Title = isGreeting ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
             Message = message,
             IsFleeting = true,
-            // If the player leaves the table at once, the lobby doesn't say that they still have their seat.
-            IsTrue = () => gain != 0 || isVoid || GamesController.Instance.Find(game.GameId) is not null,
+            // The player may leave the table at once, fold their cards or go all in.
+            IsTrue = () => !isGreeting || GamesController.Instance.Find(game.GameId) is not null && user is { UserHasFolded: false, UserAllIn: false },
         });
     }
 

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -256,6 +257,16 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(absence == Absence.GameSlept ? 0 : 1, Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count));
         // Nothing is kept for the next log-in.
         Assert.Empty(Server.Ask(server => server.Floor.Store.TakeLostSeats((int)User.UserID)));
+    }
+
+    [Fact]
+    public void A_player_who_is_led_back_to_their_table_is_greeted_before_any_other_letter()
+    {
+        SitDown();
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"} } }""");
+        ApplicationManager.Instance.RestartGame();
+        Until(static () => NotificationManager.Instance.IsLetterOpen, "a letter", 30);
+        Assert.True(Shows("Welcome back"));
     }
 
     public enum Absence
