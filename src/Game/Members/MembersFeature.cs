@@ -15,6 +15,7 @@ public sealed class MembersFeature : Feature
         _ = EmailAccountManager.Instance;
         _ = ConnectAccountManager.Instance;
         _ = ConnectProviderManager.Instance;
+        _ = ConnectionRewards.Instance;
         _ = NameKeeper.Instance;
         _ = AccountDeletionManager.Instance;
     }

@@ -14,6 +14,9 @@ public sealed class AchievementData : HttpRecord
     /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
+    /// <summary>What the player has to do, such as "connectWithEmail". Empty if the type says it.</summary>
+    public string Keyword = "";
+
     /// <summary>The number of the picture, as a text. Empty if clients need none.</summary>
     public string Image = "";
 
@@ -38,6 +41,7 @@ public sealed class AchievementData : HttpRecord
     {
         AchievementId = keys.Int("achievementId", AchievementId);
         Type = keys.Text("type", Type);
+        Keyword = keys.Text("keyword", Keyword, unless: "");
         Image = keys.Text("image", Image, unless: "");
         Locations = keys.Ints("locations", Locations);
         Progress = keys.Long("progress", Progress);
