@@ -56,6 +56,34 @@ public sealed class ProviderTests : StageTest
         Assert.Null(Now(asked));
     }
 
+    [Theory]
+    [InlineData(NetworkFault.Throws)]
+    [InlineData(NetworkFault.IsSilent)]
+    public void Permissions_that_can_not_be_checked_are_asked_for_again_until_the_player_cancels(NetworkFault fault)
+    {
+        var network = new Network { Fault = fault, LogInsBeforeCancel = 2 };
+        Bridge.Network = network;
+        var asked = FacebookAuthentication.Instance.Authenticate();
+        Until(() => asked.IsCompleted, 30);
+        Assert.Null(Now(asked));
+        Assert.Equal(3, network.LogIns);
+        network.Fault = NetworkFault.None;
+        network.Permissions.Add(GRANTED);
+        network.LogInsBeforeCancel = int.MaxValue;
+        asked = FacebookAuthentication.Instance.Authenticate();
+        Until(() => asked.IsCompleted, 30);
+        Assert.NotNull(Now(asked));
+    }
+
+    [Fact]
+    public void A_network_whose_log_in_can_not_start_gives_the_buttons_back()
+    {
+        Bridge.Network = new Network { Fault = NetworkFault.CannotLogIn };
+        var asked = FacebookAuthentication.Instance.Authenticate();
+        Until(() => asked.IsCompleted, 30);
+        Assert.Null(Now(asked));
+    }
+
     [Fact]
     public void Players_log_in_to_the_network_before_they_invite_friends_there()
     {
@@ -135,11 +163,21 @@ public sealed class ProviderTests : StageTest
 
     private static T Now<T>(Task<T> asked) => asked.IsCompletedSuccessfully ? asked.Result : throw new InvalidOperationException("There is no answer yet.");
 
+    public enum NetworkFault
+    {
+        None,
+        IsSilent,
+        Throws,
+        CannotLogIn,
+    }
+
     internal sealed class Network : ISocialNetwork
     {
         public List<string> Permissions { get; } = [];
         public bool IsAway { get; set; }
         public bool Cancels { get; set; }
+        public int LogInsBeforeCancel { get; set; } = int.MaxValue;
+        public NetworkFault Fault { get; set; }
         public bool HidesFriends { get; set; }
         public int Starts { get; private set; }
         public int LogIns { get; private set; }
@@ -159,15 +197,18 @@ public sealed class ProviderTests : StageTest
 
         public void LogIn(IReadOnlyList<string> permissions, Action<SocialLogin> done)
         {
-            LogIns++;
-            IsLoggedIn = !Cancels;
-            done(new(null, Cancels));
+            if (Fault == NetworkFault.CannotLogIn) throw new InvalidOperationException("The window can't open.");
+            var isCancelled = ++LogIns > LogInsBeforeCancel || Cancels;
+            IsLoggedIn = !isCancelled;
+            done(new(null, isCancelled));
         }
 
         public void LogOut() => IsLoggedIn = false;
 
         public void Request(string query, Action<string?> reply)
         {
+            if (Fault == NetworkFault.Throws) throw new InvalidOperationException("The request can't start.");
+            if (Fault == NetworkFault.IsSilent) return;
             if (query.Contains("permissions", StringComparison.Ordinal))
             {
                 var answer = Permissions[0];

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
@@ -22,8 +21,6 @@ public sealed record ProviderProof(
 /// <summary>Starts the social network and logs the player in. Only one log-in runs at a time.</summary>
 public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 {
-    private const float LONGEST_WAIT_FOR_FRIENDS = 10;
-
     private TaskCompletionSource<ProviderProof?>? m_Running;
 
     /// <summary>
@@ -56,9 +53,8 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
     private async void Finish()
     {
         if (m_Running is null) return;
-        var friends = FacebookManager.Instance.GetFacebookFriendsList();
-        await Task.WhenAny(friends, Waits.WaitForSeconds(LONGEST_WAIT_FOR_FRIENDS, DestroyToken));
-        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends.IsCompleted ? await friends : []));
+        var friends = await FacebookManager.Instance.GetFacebookFriendsList();
+        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends));
     }
 
     private void Fail() => End(null);

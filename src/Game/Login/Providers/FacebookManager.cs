@@ -19,7 +19,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string FACEBOOK_GET_FRIENDS_QUERY = "/me/friends?fields=first_name,last_name,picture,installed&limit=1000";
     private const string FACEBOOK_GET_PERMISSIONS_QUERY = "/me/permissions";
-    private const float LONGEST_START = 7;
+    private const float LONGEST_START = 7, LONGEST_WAIT = 10;
 
     private static readonly (string Permission, bool IsRequired)[] m_Permissions = [("user_friends", false), ("public_profile", true), ("email", false)];
 
@@ -64,7 +64,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     {
         if (Network is not { } network) FacebookEvents.OnLoginFailed.Raise("There is no social network here.");
         else if (network.IsLoggedIn) CheckPermissions();
-        else network.LogIn([.. m_Permissions.Select(static asked => asked.Permission)], OnLoginWithReadPermissionsCompleted);
+        else LogIn(network);
     }
 
     public void Logout()
@@ -77,32 +77,17 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     /// Returns the player's friends in the network who have the game. The list is only requested once. After a failure it is empty, and the
     /// next call repeats the request.
     /// </summary>
-    public Task<IReadOnlyList<ProviderFriend>> GetFacebookFriendsList()
+    public async Task<IReadOnlyList<ProviderFriend>> GetFacebookFriendsList()
     {
-        if (m_Friends is not null || Network is not { } network) return Task.FromResult(m_Friends ?? []);
-        var asked = new TaskCompletionSource<IReadOnlyList<ProviderFriend>>();
-        try
-        {
-            network.Request(FACEBOOK_GET_FRIENDS_QUERY, reply =>
-            {
-                var answer = Parse(reply);
-                if (answer?.Has("data") == true)
-                    m_Friends =
-                    [
-                        .. answer.Value.Objects("data").Where(static friend => friend.Has("installed")).Select(static friend => new ProviderFriend
-                        {
-                            Id = friend.Text("id"),
-                        }),
-                    ];
-                asked.TrySetResult(m_Friends ?? []);
-            });
-        }
-        catch (Exception fault)
-        {
-            Log.Warning($"The friends of the social network can't be asked for: {fault.Message}");
-            asked.TrySetResult([]);
-        }
-        return asked.Task;
+        if (m_Friends is null && await Ask(FACEBOOK_GET_FRIENDS_QUERY) is { } answer && answer.Has("data"))
+            m_Friends =
+            [
+                .. answer.Objects("data").Where(static friend => friend.Has("installed")).Select(static friend => new ProviderFriend
+                {
+                    Id = friend.Text("id"),
+                }),
+            ];
+        return m_Friends ?? [];
     }
 
     /// <summary>Lets the player invite friends in the network. A player who isn't logged in there does that first.</summary>
@@ -125,6 +110,19 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         if (IsReady) Network!.SetTracking(ConsentManager.Instance.ToConsent().Segmentation);
     }
 
+    private void LogIn(ISocialNetwork network)
+    {
+        try
+        {
+            network.LogIn([.. m_Permissions.Select(static asked => asked.Permission)], OnLoginWithReadPermissionsCompleted);
+        }
+        catch (Exception fault)
+        {
+            Log.Warning($"The social network can't log in: {fault.Message}");
+            FacebookEvents.OnLoginFailed.Raise("The social network can't log in.");
+        }
+    }
+
     private void OnLoginWithReadPermissionsCompleted(SocialLogin result)
     {
         if (result.Error is { } error) FacebookEvents.OnLoginFailed.Raise(error);
@@ -132,11 +130,30 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         else CheckPermissions();
     }
 
-    private void CheckPermissions() => Network!.Request(FACEBOOK_GET_PERMISSIONS_QUERY, reply =>
+    private async void CheckPermissions()
     {
-        if (HasPermissions(Parse(reply))) FacebookEvents.OnLoginSuccessful.Raise();
-        else Network.LogIn([.. m_Permissions.Select(static asked => asked.Permission)], OnLoginWithReadPermissionsCompleted);
-    });
+        var answer = await Ask(FACEBOOK_GET_PERMISSIONS_QUERY);
+        if (IsDestroyed || Network is not { } network) return;
+        if (HasPermissions(answer)) FacebookEvents.OnLoginSuccessful.Raise();
+        else LogIn(network);
+    }
+
+    /// <summary>Requests data from the network. Returns null if that fails, or if nothing readable comes in time.</summary>
+    private async Task<JsonElement?> Ask(string query)
+    {
+        var asked = new TaskCompletionSource<string?>();
+        try
+        {
+            Network?.Request(query, reply => asked.TrySetResult(reply));
+        }
+        catch (Exception fault)
+        {
+            Log.Warning($"The social network can't be asked: {fault.Message}");
+            return null;
+        }
+        await Task.WhenAny(asked.Task, Waits.WaitForSeconds(LONGEST_WAIT, DestroyToken));
+        return asked.Task.IsCompleted ? Parse(await asked.Task) : null;
+    }
 
     private static bool HasPermissions(JsonElement? reply)
     {
