@@ -40,6 +40,9 @@ public sealed record Divided(
     IReadOnlyList<SeatResult> Results, IReadOnlyList<Card> TableCards, long GivenBack, int GivenBackSeat) : HandEvent
 {
     public IEnumerable<SeatResult> Winners => Results.Where(result => result.Wins.Count > 0);
+
+    /// <summary>Whether anybody has shown their cards.</summary>
+    public bool IsSeen => Results.Any(static result => result.Category is not null);
 }
 
 /// <param name="Category">Null when the cards were not shown; both lists of cards are empty then.</param>

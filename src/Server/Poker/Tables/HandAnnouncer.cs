@@ -16,10 +16,11 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
     private const double AT_ONCE = 0.1;
 
     /// <param name="isAmongBots">Whether only bots still hold cards.</param>
+    /// <param name="isRunningOut">Whether the cards are open and nobody can bet any more.</param>
     /// <param name="villagerShows">Whether the last villager in the hand shows their cards. The pauses are then long enough to see them.</param>
-    public void Announce(IReadOnlyList<HandEvent> events, bool isAmongBots, bool villagerShows)
+    public void Announce(IReadOnlyList<HandEvent> events, bool isAmongBots, bool isRunningOut, bool villagerShows)
     {
-        var times = isAmongBots && !villagerShows ? HandTimes.Brief : HandTimes.Usual;
+        var times = isAmongBots && !villagerShows ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
         for (var i = 0; i < events.Count; i++)
         {
             switch (events[i])
@@ -41,7 +42,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
                     announcer.Send(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
                     break;
                 case RoundDealt round:
-                    announcer.Send(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 ? times.Flop : times.Card);
+                    announcer.Send(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round switch { 1 => times.Flop, 2 => times.Turn, _ => times.River });
                     break;
                 case Revealed shown:
                     var isLast = i + 1 == events.Count || events[i + 1] is not Revealed;
@@ -55,7 +56,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
                     announcer.Send(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
                     break;
                 case Divided end:
-                    announcer.Send(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), HandTimes.WIN);
+                    announcer.Send(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsSeen ? HandTimes.WIN : HandTimes.UNSEEN_WIN);
                     break;
             }
         }

@@ -123,7 +123,7 @@ internal sealed class HandRunner
         if (events[^1] is ShowOrHideAsked asked) m_VillagerShows = m_DealtIn[asked.Seat] is { IsBot: true } winner && m_WantsToShow(winner, Hand);
         // The result of a hand is stored before any client is told.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
-        m_Teller.Announce(events, IsAmongBots, m_VillagerShows);
+        m_Teller.Announce(events, IsAmongBots, Hand.IsRunningOut, m_VillagerShows);
         if (played is not null) m_Table.Announcer.Send(played);
         return true;
     }

@@ -12,8 +12,8 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Shows who wins what. All pots are paid at once.</summary>
 internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
 {
-    /// <summary>Seconds for which the result of a hand stays on the table.</summary>
-    private const float RESULT = 3;
+    /// <summary>Seconds for which the result of a hand stays on the table, and one in which nobody has shown their cards.</summary>
+    private const float RESULT = 3, UNSEEN_RESULT = 1.6f;
 
     private const float LANDING = 0.75f;
     private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
@@ -126,23 +126,24 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         // The chips fly in the order in which they are taken from the pot.
         var chips = view.Pot.Chips.Kinds.Reverse().ToArray();
         var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
-        foreach (var winner in division.Winners) Celebrate(winner, chips, interval);
+        var seconds = division.Winners.All(static winner => winner.HandType.Length == 0) ? UNSEEN_RESULT : RESULT;
+        foreach (var winner in division.Winners) Celebrate(winner, chips, interval, seconds);
         if (pace.Instant) view.Pot.Show(0, 0, instant: true);
         else view.Pot.Pay(interval);
         await pace.Wait(LANDING);
         foreach (var winner in division.Winners)
             if (view.Places.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.Player.UserChips, pace.Instant);
-        await pace.Wait(RESULT - LANDING);
+        await pace.Wait(seconds - LANDING);
     }
 
-    private void Celebrate(WinningPlayer winner, int[] chips, float interval)
+    private void Celebrate(WinningPlayer winner, int[] chips, float interval, float seconds)
     {
         if (view.Places.At(winner.Place) is not { } parts) return;
         parts.Seat.State.Show(GameState.Winner, pace.Instant);
         if (winner.HasWinningCards) parts.Cards.Highlight(winner.OwnCards);
         if (pace.Instant) return;
         parts.Seat.Bounce(1.11f);
-        view.Shine(winner.Place, RESULT, winner.HandType.Length > 0);
+        view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
         view.Float("+" + Amounts.Written(winner.Amount), winner.Place);
         Fly(parts, chips, interval);
     }
