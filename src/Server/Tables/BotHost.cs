@@ -12,6 +12,9 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
 {
     private const int FEWEST_TO_GO = 3;
 
+    /// <summary>The villagers who have got up here. Others take their places, so that nobody seems to come back with other chips.</summary>
+    private readonly HashSet<int> m_Gone = [];
+
     private Seat[] Bots => [.. table.Seats.Taken.Where(seat => seat.IsBot)];
 
     /// <param name="stacks">The stack that a test wants at each seat. Null lets bots come and go as usual.</param>
@@ -32,11 +35,11 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         var wanted = Math.Max(
             pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount),
             Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
-        foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
+        foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) SendHome(surplus);
         if (pace.BotsPerTable is null && coming == 0 && HasSentOneHome()) return;
         // Seats stay free for invited villagers who still sit at other tables.
         var busy = called.Count(villager => table.Seats.Of(villager) is null && village.IsSeated(villager));
-        for (var i = Bots.Length; i < wanted - busy && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
+        for (var i = Bots.Length; i < wanted - busy && table.Seats.HasRoom; i++) Welcome(village.Invite(table, m_Gone));
     }
 
     public void Welcome(Villager villager)
@@ -49,21 +52,21 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         for (var number = 0; number < Math.Min(stacks.Count, table.Kind.SeatCount); number++)
         {
             if (table.Seats.All[number] is { } seat) table.SetStack(seat, stacks[number]);
-            else if (stacks[number] > 0) Sit(village.Invite(table), number, stacks[number]);
+            else if (stacks[number] > 0) Sit(village.Invite(table, m_Gone), number, stacks[number]);
         }
         SendBrokeHome();
     }
 
     private void SendBrokeHome()
     {
-        foreach (var broke in Bots.Where(bot => bot.Chips < least)) table.Reception.Leave(broke);
+        foreach (var broke in Bots.Where(bot => bot.Chips < least)) SendHome(broke);
     }
 
     /// <summary>Removes bots that share a portrait with an invited villager.</summary>
     private void RemoveLookalikes(int[] called)
     {
         var faces = called.Select(static guest => Villager.Find(guest)?.Picture).ToHashSet();
-        foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) table.Reception.Leave(bot);
+        foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) SendHome(bot);
     }
 
     /// <summary>Removes bots that are invited to another table, so that they can sit down there.</summary>
@@ -72,7 +75,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         foreach (var bot in Bots)
         {
             if (village.AwaitedAt(bot.PlayerId) is not { } other) continue;
-            table.Reception.Leave(bot);
+            SendHome(bot);
             other.Wake();
         }
     }
@@ -87,8 +90,14 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         var tired = bots[random.Next(bots.Length)];
         if (village.IsCalled(tired.PlayerId, table)) return false;
         if (random.Next(tired.Chips > 250 * table.Kind.Unit ? 6 : 40) > 0) return false;
-        table.Reception.Leave(tired);
+        SendHome(tired);
         return true;
+    }
+
+    private void SendHome(Seat bot)
+    {
+        m_Gone.Add(bot.PlayerId);
+        table.Reception.Leave(bot);
     }
 
     private void Sit(Villager villager, int number, long chips) =>

@@ -108,7 +108,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// Returns a villager for a free seat, if possible one who was invited. Otherwise avoids villagers whose portrait the players at the
     /// table already see at one of their tables.
     /// </summary>
-    public Villager Invite(Table table)
+    /// <param name="gone">Villagers who have left the table, and only come back if there is nobody else.</param>
+    public Villager Invite(Table table, IReadOnlySet<int>? gone = null)
     {
         Seat[] near = [.. tables.Where(other => table.Seats.PlayerIds.Any(other.Seats.Knows)).Append(table).SelectMany(other => other.Seats.Taken)];
         var ids = near.Select(seat => seat.PlayerId).ToHashSet();
@@ -116,6 +117,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return Villager.All.Where(villager => table.Seats.Of(villager.Id) is null).MinBy(villager => (
             !IsCalled(villager.Id, table) || TablesOf(villager).Any(),
             ids.Contains(villager.Id),
+            gone?.Contains(villager.Id) == true,
             faces.Contains(villager.Picture),
             TablesOf(villager).Any() || VillagerTableOf(villager) is not null,
             DistanceFrom(villager, table.Kind),
