@@ -54,6 +54,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// </summary>
     public virtual long UserBets { get; internal set; }
 
+    /// <summary>Whether the local player can still win the running hand, even if they have nothing more to decide.</summary>
+    public virtual bool IsUserInHand => UserBets > 0;
+
     /// <summary>Whether the local player would lose chips in the running hand by leaving.</summary>
     public virtual bool HasUserBet => false;
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -139,6 +140,35 @@ public sealed class LatePressTests : StageTest
             ClickAt(place);
         }
         Assert.Equal(["BackButton"], m_Pressed);
+    }
+
+    /// <summary>A button that stood there for a moment would draw a press, and the press would meet what replaces it.</summary>
+    [Fact]
+    public void A_player_who_opens_a_table_by_its_tile_is_back_without_another_press()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        Until(() => Answers.Any(static answer => answer.Name == "RaiseButton"), 30);
+        game.Table.Seats.User!.IsAway = true;
+        game.Events.OnPlayerIsBack.Raise(game.Table.Seats.Players.First(static player => !player.IsClientUser));
+        Assert.Equal("BackButton", Answers.Single().Name);
+        var tile = new MultiTablePoker(game);
+        Stage.Root.Add(tile);
+        tile.Press();
+        Assert.Equal(["FoldButton", "CallButton", "RaiseButton"], Answers.Select(static answer => answer.Name));
+    }
+
+    [Fact]
+    public void The_last_hand_is_only_offered_when_no_press_for_an_answer_can_be_on_its_way()
+    {
+        ShowExhibit("Table");
+        var latest = 0.0;
+        Until(() =>
+        {
+            var now = Answers.FirstOrDefault()?.Name;
+            if (now is not (null or "LastHandButton")) latest = Stage.Time.Real;
+            return now == "LastHandButton";
+        }, 40);
+        Assert.InRange(Stage.Time.Real - latest, 2, 4);
     }
 
     [Theory]

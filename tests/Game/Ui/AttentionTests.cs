@@ -10,17 +10,17 @@ public sealed class AttentionTests : StageTest
 {
     [Theory]
     [InlineData(Unasked.QueuedPopup, "lobby, letter, invitation, queue")]
-    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, waiting room, showdown, no chips, lesson")]
-    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, waiting room, showdown, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, hand, waiting room, showdown, no chips, lesson")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, hand, waiting room, showdown, no chips, lesson, leaving, loading")]
     [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, loading")]
     [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
-    [InlineData(Unasked.Reminder, "lobby, table, showdown, leaving")]
-    [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, leaving, loading")]
+    [InlineData(Unasked.Reminder, "lobby, table, hand, showdown, leaving")]
+    [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
-    [InlineData(Unasked.Letter, "lobby, invitation, table, turn, leaving")]
-    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, turn, no chips, lesson, leaving, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, turn, turn in a tall window, showdown, no chips, lesson, leaving, loading")]
-    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, waiting room, turn, no chips, leaving")]
+    [InlineData(Unasked.Letter, "lobby, invitation, table, hand, turn, leaving")]
+    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, showdown, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, no chips, leaving")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
         _ = SceneLoadManager.Instance;
@@ -43,6 +43,9 @@ public sealed class AttentionTests : StageTest
         using (popups.HoldQueue()) Look("queue");
         popups.TableOnScreen = table;
         Look("table");
+        table.IsPlayerInHand = true;
+        Look("hand");
+        table.IsPlayerInHand = false;
         var own = new PokerPopupManager(table.GameId);
         Stage.Root.Add(own);
         own.Show(new MessagePopupParams { Message = "Waiting for players" });

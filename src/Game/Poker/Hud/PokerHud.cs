@@ -15,7 +15,10 @@ namespace Quillfern.Game.Poker.Hud;
 /// </summary>
 public sealed class PokerHud : Node
 {
-    private const float SECONDS_TO_COME_BACK = 15;
+    /// <summary>
+    /// Seconds until "Last hand played" appears where the answers have been. By then, no late press is on its way to one of them.
+    /// </summary>
+    private const float AFTER_ANSWERS = 2.5f;
 
     private readonly PokerGame m_Game;
     private readonly PokerDecisionView m_Decision;
@@ -26,6 +29,9 @@ public sealed class PokerHud : Node
 
     /// <summary>The pause after the player has come back, in which a press was probably the second one on "I'm back".</summary>
     private readonly Haste m_Returned = new();
+
+    /// <summary>Shows "Last hand played". Null unless the button is about to appear.</summary>
+    private Routine? m_LastHandComes;
 
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
@@ -50,7 +56,7 @@ public sealed class PokerHud : Node
         m_PreDecisions = new(isAllInOrFold);
         m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
         m_AwayNotice = new(isSeatKept: game.Tournament.IsKnockout);
-        m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
+        m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), game.Decisions.ImBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("PREVIOUS_HAND"), () => LastHandResult.Show(game.Table), 30) { Name = "LastHandButton" });
         Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
         m_Decision.PlayerAction += Answer;
@@ -78,17 +84,6 @@ public sealed class PokerHud : Node
     /// player has to decide again.
     /// </summary>
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
-
-    /// <summary>
-    /// Reports to the server that the player is back, and keeps the button busy until the server confirms this or too much time has passed.
-    /// The server answers later if the client is still loading the table.
-    /// </summary>
-    private async Task ComeBack()
-    {
-        m_Game.Decisions.ImBack();
-        var isLate = new Seconds(SECONDS_TO_COME_BACK);
-        await Waits.WaitUntil(() => User is not { IsAway: true } || isLate.IsOver(), DestroyToken);
-    }
 
     private void Subscribe(PokerEvents events)
     {
@@ -218,8 +213,22 @@ public sealed class PokerHud : Node
         Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
         m_AwayNotice.Active = m_ComeBack.Active;
         // A player who is all in still has chips in this hand, and watches how it ends.
-        var isWatching = m_Game.Table.Pot > 0 && User is { HasCards: true };
-        Toggle(m_LastHand, !isAway && !isIn && !isWatching && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
+        OfferLastHand(!isAway && !isIn && !m_Game.Table.IsUserInHand && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
+    }
+
+    private void OfferLastHand(bool isOffered)
+    {
+        if (!isOffered)
+        {
+            m_LastHandComes?.Stop();
+            m_LastHandComes = null;
+            m_LastHand.Hide();
+        }
+        else if (!m_LastHand.Active) m_LastHandComes ??= this.DelayedAction(() =>
+        {
+            m_LastHandComes = null;
+            m_LastHand.Show();
+        }, AFTER_ANSWERS);
     }
 
     private static void Toggle(AnswerStrip strip, bool shown)

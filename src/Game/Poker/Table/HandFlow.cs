@@ -35,7 +35,7 @@ internal sealed class HandFlow
         m_Table.Show(name, step => play(step, payload), counts);
 
     private void DealerIndex(TableStep step, SocketObject payload) =>
-        Events.DealerIndex(step, Seats.PlaceOf(new PokerDealerIndexData(payload).dealerIndex));
+        Events.DealerIndex(step, new PokerDealerIndexData(payload).dealerIndex is >= 0 and var seat ? Seats.PlaceOf(seat) : -1);
 
     private void NewHand(TableStep step, SocketObject payload)
     {
@@ -72,7 +72,7 @@ internal sealed class HandFlow
     private void TurnStart(TableStep step, SocketObject payload)
     {
         var turn = new PokerTurnStartData(payload);
-        m_Table.LengthenInLesson(turn);
+        m_Table.CompleteTime(turn);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
             m_Table.Skip(step, turn.ServerSeatIndex);

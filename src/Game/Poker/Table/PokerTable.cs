@@ -27,6 +27,8 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
+    public override bool IsUserInHand => Pot > 0 && Seats.User is { HasCards: true };
+
     /// <summary>
     /// Whether the player still has cards and has put chips into the running hand. Everybody who has cards after the flop has done so. False
     /// if all others have folded: the pot then belongs to the player, even if they leave.
@@ -51,12 +53,21 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     public Division? LastHand { get; internal set; }
 
     /// <summary>
-    /// Lengthens a turn in a lesson. The lesson pauses the table while the player reads, so their time must not run out, even if the server
-    /// names the usual time.
+    /// Sets the time of a turn if the server hasn't named it, and in a lesson. The lesson pauses the table while the player reads, so their time
+    /// must not run out, even if the server names the usual time.
     /// </summary>
-    internal void LengthenInLesson(PokerTurnStartData turn)
+    internal void CompleteTime(PokerTurnStartData turn)
     {
         if (Tournament.IsTutorial) turn.TurnTime = SECONDS_IN_LESSON;
+        else if (turn.TurnTime < 1) turn.TurnTime = Tournament.Template.UserDecisionTime;
+    }
+
+    /// <summary>Ends a player's absence. Does nothing if they aren't away.</summary>
+    internal void Return(PokerPlayerData player)
+    {
+        if (!player.IsAway) return;
+        player.IsAway = false;
+        Events.PlayerIsBack(player);
     }
 
     /// <summary>Records that the player has now seen all cards that lie on the table.</summary>

@@ -60,7 +60,7 @@ internal sealed class SeatFlow
             Events.UsersUpdated();
             if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat)
             {
-                m_Table.LengthenInLesson(turn);
+                m_Table.CompleteTime(turn);
                 m_Table.BeginTurn(turn.TurnTime);
             }
             else m_Table.EndTurn();
@@ -121,9 +121,7 @@ internal sealed class SeatFlow
     private void Back(PokerPlayerAwayData back)
     {
         m_GoingAway.Remove(back.ServerSeatIndex);
-        if (Seats.At(back.ServerSeatIndex) is not { } player) return;
-        player.IsAway = false;
-        Events.PlayerIsBack(player);
+        if (Seats.At(back.ServerSeatIndex) is { } player) m_Table.Return(player);
     }
 
     private void OfferRebuy(TableStep step, RebuyStatusData offer)

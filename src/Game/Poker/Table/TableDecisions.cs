@@ -27,5 +27,13 @@ public sealed class TableDecisions
         m_Table.Events.CardsChosen(show);
     }
 
-    public void ImBack() => m_Table.Server.SendPlayerBack();
+    /// <summary>
+    /// Reports that the local player is back. They count as present at once. The server takes their next decision after this report, so
+    /// nobody has to wait for its answer.
+    /// </summary>
+    public void ImBack()
+    {
+        m_Table.Server.SendPlayerBack();
+        if (m_Table.Seats.User is { } user) m_Table.Return(user);
+    }
 }

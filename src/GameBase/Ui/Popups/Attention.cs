@@ -57,6 +57,9 @@ internal enum Situation : byte
     Lesson,
     Turn,
 
+    /// <summary>A running hand that the player can still win. What appears now would be open in their turn, or when they are all in.</summary>
+    Hand,
+
     /// <summary>The player's turn in a tall window, where the buttons for fold, call and raise take the room for letters.</summary>
     TallTurn,
     Showdown,
@@ -118,7 +121,7 @@ public static class Attention
         Unasked.QueuedPopup => [Loading, Table, Popup],
         Unasked.LatePopup => [Loading, Leaving, Turn, PopupOverTable],
         Unasked.Introduction => [Turn],
-        Unasked.Celebration => [Leaving, Lesson, Turn, Showdown, NoChips, Popup],
+        Unasked.Celebration => [Leaving, Lesson, Turn, Hand, Showdown, NoChips, Popup],
         Unasked.LobbyChange => [Loading, Table, Popup, Queue],
         Unasked.LobbyReplacement => [Table, Popup, Queue],
         Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
@@ -143,6 +146,7 @@ public static class Attention
             Table => table is not null,
             Lesson => table is { IsTutorial: true },
             Turn => table is { WaitsForPlayer: true },
+            Hand => table is { IsPlayerInHand: true },
             TallTurn => WindowShape.IsTall && table is { WaitsForPlayer: true },
             Showdown => table is { IsShowdown: true },
             NoChips => table is { HasChips: false },

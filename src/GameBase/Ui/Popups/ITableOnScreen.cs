@@ -38,6 +38,9 @@ public interface ITableOnScreen
     /// <summary>Whether it is the player's turn and their time is running. Never in a lesson, where nobody is in a hurry.</summary>
     bool WaitsForPlayer { get; }
 
+    /// <summary>Whether the player can still win the running hand, and watches it.</summary>
+    bool IsPlayerInHand => false;
+
     /// <summary>Whether players are showing their cards. Popups that can wait don't cover them.</summary>
     bool IsShowdown => false;
 
@@ -73,7 +76,7 @@ public static class LeaveQuestion
                 table.RequestLeave();
                 break;
             case { IsTutorial: true }:
-                popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
+                popups.Show(Question("LEAVE_TABLE", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
                 popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, table.KeptChips), table.Leave)

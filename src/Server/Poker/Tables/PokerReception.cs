@@ -14,7 +14,8 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
     {
         if (!seat.IsAway) return;
         (seat.AwaySince, seat.HandsAway) = (null, 0);
-        table.Announcer.Send(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage());
+        var back = seat.ToAwayMessage();
+        table.Announcer.Answer(TableCommands.ON_PLAYER_IS_BACK, _ => back);
         table.Hand?.Reconsider();
     }
 
