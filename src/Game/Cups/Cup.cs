@@ -94,7 +94,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     internal void RaiseBlinds(RaiseBlindsData blinds)
     {
-        Level = blinds.blindLevel;
+        Level = LevelOf(blinds.smallBlind);
         (game.Table.SmallBlind, game.Table.BigBlind) = (blinds.smallBlind, blinds.bigBlind);
         BlindsRaised?.Invoke();
         Changed?.Invoke();
@@ -144,7 +144,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.View?.Above.Add(new CupSigns(game, this));
         game.Events.OnInitRoom.Add((_, room) =>
         {
-            Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
+            Level = LevelOf(room.smallBlind);
             if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
             m_HasStarted = room.tourneyStarted;
             if (room.blindsRiseIn > 0) m_BeganAt = Stage.Current.Time.Real + room.blindsRiseIn - UntilNext;
@@ -167,6 +167,13 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
         HearAny(GameEventsEvents.OnGameEventUpdated, FollowEvent);
+    }
+
+    /// <summary>Returns the level that has these blinds. Servers needn't number the levels in their messages.</summary>
+    private int LevelOf(long smallBlind)
+    {
+        var levels = game.Tournament.Template.BlindLevels;
+        return Math.Clamp(levels.TakeWhile(level => level.SmallBlind < smallBlind).Count(), 0, Math.Max(0, levels.Count - 1));
     }
 
     /// <summary>Whether somebody else at the table is still in the cup. While a hand is being played, players without chips are all in.</summary>

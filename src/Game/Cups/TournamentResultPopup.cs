@@ -6,7 +6,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -24,7 +23,10 @@ public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData D
     public Action? Choice { get; init; }
 }
 
-/// <summary>Shows the player on the stage with the result of their cup. Players without a prize get a cup of tea.</summary>
+/// <summary>
+/// Shows the player on the stage with the result of their cup. Players without a prize get a cup of tea. What a new level has brought is left
+/// to the next table or the lobby, so that nothing covers this moment.
+/// </summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
     private const float STARS_AT = 0.6f, COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
@@ -35,12 +37,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
 
-    /// <summary>Seconds until a new level is celebrated. By then, the prize has flown to the purse.</summary>
-    private const float LEVEL_AT = 2.4f;
-
     private Label? m_Prize;
     private Button? m_Again;
-    private Node? m_Scene;
     private ResultScene? m_Result;
     private Image? m_Star;
     private RingProgress? m_RingProgress;
@@ -73,7 +71,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             Content =
             {
                 new Image("cups/stage", 1340) { Y = 180 },
-                (m_Scene = new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { (m_Result = new ResultScene(Data)) } }),
+                new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { (m_Result = new ResultScene(Data)) } },
                 new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 new Row
                 {
@@ -131,7 +129,6 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             m_RingProgress?.Fill();
             m_RingProgress?.DelayedAction(FetchRing, RING_AFTER);
         }, FILLS_AT);
-        this.DelayedAction(CelebrateLevel, LEVEL_AT);
     }
 
     /// <summary>Collects the ring even if the player closes the popup before their new cup has been added.</summary>
@@ -140,17 +137,6 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Arguments.Held?.Dispose();
         // When the player closes the game, the ring is left to the next log-in, which offers it in the lobby.
         if (!IsGameEnding) FetchRing();
-    }
-
-    /// <summary>
-    /// Shows what a new level has brought in front of the stage, so that the player's place, their prize and the buttons stay visible. If the
-    /// player has already moved on, the next table or the lobby shows it.
-    /// </summary>
-    private void CelebrateLevel()
-    {
-        if (PopupManager.Instance.TopInSight != this || m_Scene is not { } scene) return;
-        var underTitle = Extent.Y / 2 - scene.ToWorld(new Vector2(0, scene.Box.Top)).Y;
-        while (LevelUps.Instance.Next() is { } reward) PopupManager.Instance.Show(reward with { IsAtTable = true, Under = underTitle });
     }
 
     private void Pay()

@@ -20,7 +20,12 @@ public sealed class StatusReports : PlayerManager<StatusReports>
             if (player == UserManager.Instance.Information.UserID) ReportMember(isName: true);
         });
         HearAny(UserEvents.OnLevelChanged, static () => ReportMember(isName: false));
-        Hear(GamesControllerEvents.OnGameStarted, game => game.Table.Events.OnUsersUpdated.Add(() => ReportSeat(game)));
+        Hear(GamesControllerEvents.OnGameStarted, game =>
+        {
+            game.Table.Events.OnUsersUpdated.Add(() => ReportSeat(game));
+            // A player who looks at the result of a cup has no seat there any more.
+            game.Table.Events.OnOver.Add(() => ReportEnd(game));
+        });
         Hear(GamesControllerEvents.OnGameRemoved, ReportEnd);
     }
 
@@ -49,7 +54,7 @@ public sealed class StatusReports : PlayerManager<StatusReports>
     /// <summary>Reports that the player has left their seat, if they had one. After a lost connection to the table, they still have it.</summary>
     private void ReportEnd(BaseGame game)
     {
-        if (!m_Seated.Remove(game)) return;
+        if (IsDestroyed || !m_Seated.Remove(game)) return;
         ReportMember(isName: false);
         if (game.Tournament.Type != TournamentType.Blackjack && !game.IsInterrupted)
             SocialLayerManager.Instance.Send(SocialCommands.UPDATE_ROOM, new UpdateRoomStatus { gameId = game.GameId, action = UpdateRoomStatus.HAS_LEFT });

@@ -111,10 +111,14 @@ public abstract class BaseGame : Node
     /// A sentence about what the player loses by leaving now; empty if they lose nothing. It is shown when the player is asked whether they
     /// want to leave.
     /// </summary>
-    public Text LeavingCost => IsInCup ? CostOfCup("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT") : BetWith(CostOfBet);
+    public Text LeavingCost => IsInCup ? CostOfGivingUp : BetWith(CostOfBet);
 
-    /// <summary>A sentence about what happens to the player's chips if they leave now and lose nothing by it.</summary>
-    public Text KeptChips => Text.By(() => Text.Key(Table.IsUserBroke ? "LEAVE_SURE_BROKE" : "LEAVE_SURE").Value);
+    /// <summary>
+    /// A sentence about what happens to the player's chips if they leave now and lose nothing by it. In a cup, that is only so once they have
+    /// left. The question is then still in sight for a moment, and keeps its words.
+    /// </summary>
+    public Text KeptChips => Tournament.IsKnockout ? LeaveQuestion.Describe(CostOfGivingUp)
+        : Text.By(() => Text.Key(Table.IsUserBroke ? "LEAVE_SURE_BROKE" : "LEAVE_SURE").Value);
 
     /// <summary>
     /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup that has begun, their seat is kept, since they may be back
@@ -135,6 +139,9 @@ public abstract class BaseGame : Node
     /// Whether the player plays in a cup that has begun. If its table isn't ready, the player may be joining it again after it has begun.
     /// </summary>
     private bool IsInCup => HasPlace && Tournament.IsKnockout && (Table.HasBegun || !Table.IsReady);
+
+    /// <summary>What it costs to leave a cup that has begun.</summary>
+    private Text CostOfGivingUp => CostOfCup("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>What it costs to be away from a cup that goes on.</summary>
     private Text CostOfAbsence => CostOfCup("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");

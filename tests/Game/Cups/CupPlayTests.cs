@@ -93,19 +93,24 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_level_reached_by_a_place_is_celebrated_at_the_result()
+    public void Nothing_covers_the_result_of_a_cup_and_a_level_reached_by_it_is_celebrated_in_the_lobby()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
         SitDown();
         PlayOneHand(Table, [500, 32_500, 1_500, 1_500, 1_500]);
-        Until(() => IsOpen<TournamentResultPopup>() && Shows("Level 2"), "the level", 60);
-        Assert.NotNull(Reachable("PlayAgainButton"));
-        var (place, cloth) = (Stage.Root.Find<TournamentResultPopup>().Single().Find("Title")!, Stage.Root.Find("Cloth")!.Children[0]);
-        Assert.True(place.ToWorld(new(0, place.Box.Bottom)).Y > cloth.ToWorld(new(0, cloth.Box.Top)).Y, "The banner covers the player's place.");
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
+        for (var seconds = 0; seconds < 8; seconds++)
+        {
+            Wait(1);
+            Assert.IsType<TournamentResultPopup>(PopupManager.Instance.TopInSight);
+        }
+        Click("LeaveButton");
+        Until(() => IsOpen<LevelUpPopup>(), "the level", 20);
+        Click("CollectButton");
         Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips in the purse", 10);
     }
 
-    /// <summary>The player leaves the result before it has celebrated the level, so the next table has to show what the level has brought.</summary>
+    /// <summary>The next table shows what the level has brought.</summary>
     [Fact]
     public void A_level_reached_by_a_place_is_celebrated_at_the_next_cup_whose_signs_make_room_for_the_purse()
     {

@@ -42,7 +42,11 @@ public sealed class LeavingTests : GameTest
         else
             foreach (var other in game.Table.Seats.Players.Where(static player => !player.IsClientUser).ToArray())
                 Server.Switch($$"""{"switch":"leave","gameId":{{game.GameId}},"seatIndex":{{other.ServerSeatIndex}}}""");
-        Until(() => Reachable(next) is not null, next, 20);
+        Until(() =>
+        {
+            Assert.False(table.IsKnockout && ShowsKey("LEAVE_SURE"), "The buy-in of a cup doesn't come back.");
+            return Reachable(next) is not null;
+        }, next, 20);
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
     }
@@ -88,6 +92,25 @@ public sealed class LeavingTests : GameTest
         Until(() => GamesController.Instance.Active is { } now && now != last, "the new connection", 20);
         Stage.Step();
         Assert.True(last.View is { IsDestroyed: false, IsInSight: true });
+    }
+
+    [Fact]
+    public void A_villager_who_has_lost_everything_does_not_come_back_with_other_chips()
+    {
+        SitDownWithVillager();
+        var seen = new HashSet<int>();
+        for (var villager = 0; villager < 20; villager++)
+        {
+            Assert.True(seen.Add(Server.Ask(static server =>
+            {
+                var table = server.Floor.Tables.Single();
+                var broke = table.Seats.Taken.Single(static seat => seat.IsBot);
+                broke.Chips = 0;
+                table.Wake();
+                return broke.PlayerId;
+            })));
+            Wait(0.1f);
+        }
     }
 
     [Fact]

@@ -44,6 +44,9 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
 
+    /// <summary>The countdown of a cup begins below the choice. The tile of the cup's table counts, too.</summary>
+    public override bool StaysOnTop => true;
+
     protected override Node Build()
     {
         var cards = new Row { Spacing = SPACING };

@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Tells the player what has happened at one table. If they also play at other tables, they get a notice that names the table, since a
-/// popup would cover their cards. Players who are away there get the popup, which waits until they are back.
+/// Tells the player what has happened at one table. If other tables are open, they get a notice that names the table, since a popup would
+/// cover their cards there, or the result of a cup. Players who are away there get the popup, which waits until they are back.
 /// </summary>
 internal static class TableNews
 {
@@ -10,7 +10,7 @@ internal static class TableNews
     /// <param name="open">Opens the popup.</param>
     public static void Announce(BaseGame game, string brief, Action open)
     {
-        if (GamesController.Instance.Games.All(other => other == game || other.IsFinished || other.Table.Seats.User is { IsAway: true })) open();
+        if (GamesController.Instance.Games.All(other => other == game || other.Table.Seats.User is { IsAway: true })) open();
         else GamesControllerEvents.OnTableNews.Raise(game, brief);
     }
 }
