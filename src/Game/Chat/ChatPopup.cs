@@ -31,11 +31,20 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     /// <summary>The distance between the talk at a table and the round buttons below it, in tall windows.</summary>
     private const float GAP = 8;
 
+    /// <summary>How much further to the right than the table cards the free part of the cloth lies.</summary>
+    private const float BESIDE_TALK = 60;
+
+    /// <summary>The table cards lie at the same place at tables of any size.</summary>
+    private const int SEATS = 5, MIDDLE_CARD = 2;
+
     private bool m_IsAtTable;
     private string? m_TableId;
     private Node m_Place = new();
     private LetterRack? m_Rack;
     private PopupPanel? m_Talk;
+
+    /// <summary>Lies over the table's cloth, beside the talk. A press there closes the popup.</summary>
+    private Node m_Cloth = new();
     private string m_Friend = "";
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
@@ -94,6 +103,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (m_Talk is null) return;
         var lowest = (m_Talk.Size.Y - Stage.Current.Screen.Canvas.Y) / 2 + TableLayout.TALL_BAR + GAP;
         (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? Math.Min(-25, lowest) : -39, Vector2.One);
+        var table = new TableLayout(SEATS, Extent);
+        m_Cloth.Position = table.Place + table.Scale * table.Card(MIDDLE_CARD) + new Vector2(BESIDE_TALK, 0) - m_Talk.Position;
     }
 
     /// <summary>At a table, the panel slides in from the left.</summary>
@@ -126,8 +137,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         {
             (m_Rack = new LetterRack(new Vector2(112, 850), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
             (m_Place = new Node { Size = new Vector2(432, 850), Position = new Vector2(56, -10) }),
-            // A press on the table's cloth, next to the talk, closes the popup.
-            new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 95), With = { new PointerEvents { Clicked = _ => Hide() } } },
+            (m_Cloth = new Node { Name = "Cloth", Size = new Vector2(860, 420), With = { new PointerEvents { Clicked = _ => Hide() } } }),
         },
     };
 

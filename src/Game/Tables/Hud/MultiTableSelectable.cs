@@ -15,10 +15,16 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {
-    /// <summary>The width of a tile that calls the player.</summary>
-    public const float WIDEST = 144;
+    /// <summary>The size of a tile that calls the player.</summary>
+    public const float WIDEST = 144, HIGHEST = 152;
 
-    private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(WIDEST, 152);
+    /// <summary>The diameter of the clock.</summary>
+    private const float CLOCK = 84;
+
+    /// <summary>How far the pointer may move after a press on the tile before the other tiles take its room.</summary>
+    private const float REST = 40;
+
+    private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(WIDEST, HIGHEST);
 
     private readonly BaseGame m_Game;
     private readonly Loader m_Loader = new(56);
@@ -28,10 +34,13 @@ public abstract class MultiTableSelectable : Pressable
     private readonly Node m_Clock;
     private bool m_HasCalled;
 
+    /// <summary>Where the player has pressed the calling tile. Null once the pointer has moved on.</summary>
+    private Vector2? m_PressedAt;
+
     protected MultiTableSelectable(BaseGame game)
     {
         (m_Game, Name, Size) = (game, "Table " + game.GameId, m_Normal);
-        m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(84 / 184f), Content = { m_Ring } }, m_Seconds } };
+        m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(CLOCK / 184f), Content = { m_Ring } }, m_Seconds } };
         Add(Picture, m_Loader, m_Tag, m_Clock);
         Hear(game.Table.Events.OnUsersUpdated, Refresh);
         Hear(game.Table.Events.OnTurnBegan, ShowTurn);
@@ -70,6 +79,12 @@ public abstract class MultiTableSelectable : Pressable
     public bool IsCalling => (!IsSelected || IsCovered) && (m_Ring.Active || IsAskingForChips);
 
     /// <summary>
+    /// Whether the tile needs the room of a calling one. It keeps that room after the press that has answered it, so that no other tile moves
+    /// under the resting pointer.
+    /// </summary>
+    public bool NeedsRoom => IsCalling || m_PressedAt is not null;
+
+    /// <summary>
     /// Whether something covers the controls of the table on the screen. Always false in lessons, where nobody is in a hurry.
     /// </summary>
     private bool IsCovered
@@ -103,10 +118,19 @@ public abstract class MultiTableSelectable : Pressable
         if (m_Ring.Active) m_Seconds.Text = ((int)MathF.Ceiling(m_Ring.Left)).ToString(CultureInfo.InvariantCulture);
         if (m_Ring is { Active: true, Left: <= 0 }) ShowTurn();
         IsCovered = IsSelected && m_Ring.Active && !m_Game.Tournament.IsTutorial && PopupManager.Instance.IsTableCovered;
+        if (m_PressedAt is { } place && Vector2.Distance(place, Stage.Current.Pointer.Place) > REST)
+        {
+            m_PressedAt = null;
+            Changed?.Invoke();
+        }
         // Tab then reaches the tile right after the answers at the table on the screen. The controls of an open window come before it.
         TakesFocusFirst = IsCalling && !PopupManager.Instance.IsTableCovered;
         Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
     }
+
+    /// <summary>The clock hangs over the lower edge of the tile, and can be pressed there, too.</summary>
+    public override bool Covers(Vector2 local) => base.Covers(local)
+        || m_Clock.Active && Vector2.Distance(local, new Vector2(0, Box.Bottom + m_Clock.Y)) < CLOCK / 2 * m_Clock.Scale.Y;
 
     /// <summary>Lets the tile fade away, since its table has closed.</summary>
     internal void Leave()
@@ -120,6 +144,7 @@ public abstract class MultiTableSelectable : Pressable
     protected override void OnPress()
     {
         var isCalling = IsCalling;
+        if (isCalling) m_PressedAt = Stage.Current.Pointer.Place;
         GamesController.Instance.ActivateView(m_Game);
         if (isCalling) PopupManager.Instance.UncoverTable();
         // The next Tab then reaches the first answer at the table.

@@ -136,7 +136,7 @@ public sealed class MultiTableSelector : Node
     {
         if (m_AddTable.Active) yield return (m_AddTable, 0, GAP);
         foreach (var (_, tile) in m_Selectables)
-            yield return tile.IsCalling ? (tile, ABOVE_CALL, BELOW_CALL + GAP) : (tile, 0, GAP);
+            yield return tile.NeedsRoom ? (tile, ABOVE_CALL, MultiTableSelectable.HIGHEST - tile.Size.Y + BELOW_CALL + GAP) : (tile, 0, GAP);
         foreach (var tile in m_Entrances.Values.Where(static tile => tile.Active)) yield return (tile, 0, GAP);
     }
 

@@ -12,18 +12,21 @@ namespace Quillfern.Game.Tables;
 /// <summary>Opens the popups that tables of all games need: about a lost connection, and about a table that closes soon.</summary>
 internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
 {
-    /// <summary>Seconds after which a popup explains that the table isn't ready yet.</summary>
+    /// <summary>Seconds after which the player sees that the table isn't ready yet.</summary>
     private const float LATE_AFTER = 1.5f;
+
+    private readonly Loader m_Loader = new(96) { Name = "TableLoader", Active = false };
 
     protected override void OnCreate()
     {
         game.Table.Events.OnMaintenanceMode.Add(Close);
         game.Server.OnSfConnectionStateReport += ShowLine;
-        game.Table.Events.OnEntered.Add(popups.Hide<ReconnectingPopup>);
+        game.Table.Events.OnEntered.Add(StopWaiting);
+        game.View?.Above.Add(m_Loader);
         game.Ended += (_, _, _) =>
         {
             StopRoutines();
-            popups.Hide<ReconnectingPopup>();
+            StopWaiting();
         };
     }
 
@@ -40,12 +43,21 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         }));
     }
 
-    protected override void OnStart() => Run(ShowWhenLate());
+    protected override void OnStart() => Run(ShowWhenLate(isReturning: game.MayHaveSeat));
 
-    private IEnumerator ShowWhenLate()
+    /// <param name="isReturning">Whether the player may have a seat with chips here already, and needs to know that it is kept.</param>
+    private IEnumerator ShowWhenLate(bool isReturning)
     {
         yield return new Seconds(LATE_AFTER);
-        if (!game.Table.IsReady) popups.Show<ReconnectingPopup>();
+        if (game.Table.IsReady) yield break;
+        if (isReturning) popups.Show<ReconnectingPopup>();
+        else m_Loader.Active = true;
+    }
+
+    private void StopWaiting()
+    {
+        m_Loader.Active = false;
+        popups.Hide<ReconnectingPopup>();
     }
 
     private void ShowLine(ConnectionState state)
