@@ -87,6 +87,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             foreach (var size in m_Sizes.Of(picture.Name).ToArray())
                 rasters.Add(Order(picture, artwork, Bounded(picture, size * m_WindowScale), isForLater));
         }
+        if (rasters.TrueForAll(static raster => raster.IsDone)) return Task.CompletedTask;
         var ready = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         m_Awaited.Add(([.. rasters], ready));
         return ready.Task;

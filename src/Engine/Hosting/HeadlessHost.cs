@@ -22,6 +22,9 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     /// <summary>What would be shown after the game has ended.</summary>
     public IReadOnlyList<LeftNotice> NoticesLeft { get; private set; } = [];
 
+    /// <summary>The task that <see cref="Prepare"/> returns, for which popups wait. Tests replace it.</summary>
+    public Task Preparing { get; set; } = Task.CompletedTask;
+
     /// <summary>The pictures that were to be prepared.</summary>
     public HashSet<string> Prepared { get; } = [];
     public bool HasQuit { get; private set; }
@@ -32,7 +35,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public Task Prepare(IReadOnlyList<string> pictures, bool isForLater)
     {
         Prepared.UnionWith(pictures);
-        return Task.CompletedTask;
+        return Preparing;
     }
 
     public bool OpenAddress(string address)

@@ -32,7 +32,7 @@ public sealed class Pointer
 
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
-    private readonly AsyncLocal<double?> m_AskedAt = new();
+    private readonly AsyncLocal<(double At, Vector2 From)?> m_Asked = new();
     private Node? m_Hovered;
     private Node? m_Pressed;
     private Node? m_Dragged;
@@ -62,7 +62,10 @@ public sealed class Pointer
     /// When the player gave the input that has started the running code, in the stage's real time. This stays known after any number of
     /// awaits. Null if no input has started the code, or only a movement of the pointer.
     /// </summary>
-    public double? AskedAt => m_AskedAt.Value;
+    public double? AskedAt => m_Asked.Value?.At;
+
+    /// <summary>Where the pointer was at that input. Far outside the canvas if no input has started the code.</summary>
+    public Vector2 AskedFrom => m_Asked.Value?.From ?? m_Nowhere;
 
     /// <summary>
     /// Grows with everything that the player does with mouse and keys. If it stays the same, the player has done nothing.
@@ -106,7 +109,7 @@ public sealed class Pointer
         while (m_Stage.Keyboard.TryTakeEarly(out var input) || m_Events.TryDequeue(out input))
         {
             m_Stage.KeepFullFrameRate();
-            if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;
+            if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_Asked.Value = (m_Stage.Time.Real, Place);
             if (input.Kind is not InputKind.Leave) Moves++;
             // An earlier event of this frame may have changed the layout, which must be right before the next event looks for its target.
             if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
@@ -119,7 +122,7 @@ public sealed class Pointer
                 case InputKind.Leave: Leave(); break;
                 default: m_Stage.Keyboard.Handle(input); break;
             }
-            if (m_AskedAt.Value is not null) m_AskedAt.Value = null;
+            if (m_Asked.Value is not null) m_Asked.Value = null;
         }
         // Nodes also appear and disappear under a resting pointer, so check regularly which node it is over.
         if (m_Stage.Time.Real < m_NextLook) return;

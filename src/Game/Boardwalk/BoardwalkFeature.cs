@@ -5,6 +5,7 @@ using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -51,7 +52,7 @@ public sealed class BoardwalkFeature : Feature
     public override IEnumerable<HamburgerEntry> InMenu =>
         [new("icons/crown", Text.Key("COLLECTION"), static () => PopupManager.Instance.Show(new CollectionToSee(Kind: null)))];
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board, Scenery = BoardBackdrop.Pictures }];
 
     public override IEnumerable<Handout> ForTheBroke => BoardwalkManager.Instance.CanRollDice
         ? [new(Text.Key("TO_THE_BOARD"), 0, BoardwalkPopup.Open) { Gift = Text.Key("FREE_ROLL") }]

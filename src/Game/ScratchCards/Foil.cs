@@ -13,7 +13,7 @@ public sealed class Foil : Node
     private const int ACROSS = 70, UP = 58;
     private const float BRUSH = 46, SOFT = 9, HOLE_SECONDS = 0.5f;
 
-    private readonly Picture m_Picture = Stage.Current.Host.Pictures["scratch/foil"];
+    private readonly Picture m_Picture = Stage.Current.Host.Pictures[ScratchCardPopup.FOIL];
     private readonly float[] m_Left = new float[(ACROSS + 1) * (UP + 1)];
     private readonly Vertex[] m_Corners = new Vertex[(ACROSS + 1) * (UP + 1)];
     private readonly ushort[] m_Indices = new ushort[ACROSS * UP * 6];

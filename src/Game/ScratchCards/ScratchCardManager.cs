@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -19,6 +20,7 @@ namespace Quillfern.Game.ScratchCards;
 public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 {
     private const string SCRATCH_CARDS_AVAILABLE = "SCRATCH_CARDS_AVAILABLE";
+    private const float LONGEST_WAIT_FOR_PICTURES = 1.5f;
 
     private readonly Busy m_Using = new();
     private ScratchCardShopData m_Shop = new();
@@ -55,12 +57,18 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     /// <summary>
     /// Spends a coin and shows the card. If that fails, nothing is lost, and the player is told. Does nothing while another coin is being
-    /// spent, since the second card would cover the first.
+    /// spent, since the second card would cover the first. The card's pictures are made before the coin is spent: if they came later than the
+    /// answer, the counters would show the win before the card.
     /// </summary>
     public async Task Use(ItemData coin)
     {
         if (m_Using.IsOn) return;
-        var reply = await m_Using.During(() => ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId }));
+        var reply = await m_Using.During(async () =>
+        {
+            var pictures = Stage.Current.Host.Prepare(["scenes/kiosk", $"scratch/card_{LookOf(coin)}", ScratchCardPopup.FOIL]);
+            await Task.WhenAny(pictures, Waits.WaitForSeconds(LONGEST_WAIT_FOR_PICTURES, DestroyToken));
+            return await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
+        });
         if (IsDestroyed || reply.IsExplained) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, [.. WonBy(used).Select(static prize => Reward.Of(prize, default))]));

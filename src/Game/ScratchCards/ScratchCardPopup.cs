@@ -13,10 +13,14 @@ public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, IRe
 /// <summary>A card on the kiosk's counter, which covers the whole window.</summary>
 public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
 {
+    /// <summary>The metal that covers a new card.</summary>
+    internal const string FOIL = "scratch/foil";
+
     private ScratchDesk? m_Desk;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    protected override IEnumerable<string> LargePictures => [.. base.LargePictures, FOIL];
 
     protected override Node Build()
     {

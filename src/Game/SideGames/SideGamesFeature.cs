@@ -22,5 +22,5 @@ public sealed class SideGamesFeature : Feature
         { Name = game.Name });
 
     private static IEnumerable<BaseHUDButton> Tent(float width) =>
-        SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT") }] : [];
+        SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT"), Scenery = ["dice/table", "tower/night"] }] : [];
 }

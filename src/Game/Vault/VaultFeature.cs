@@ -22,7 +22,9 @@ public sealed class VaultFeature : Feature
         Destinations.Add("show_vault", static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank, Greeting = Text.Key("NEW_VAULT") }];
+    public override IEnumerable<BaseHUDButton> InLobby =>
+        [new VaultHUDButton(152) { Place = HudPlace.Bank, Greeting = Text.Key("NEW_VAULT"), Scenery = ["scenes/bank", "vault/frame", "vault/door"] }];
+
     public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116, isAtTable: true) { Place = HudPlace.Bank }];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>

@@ -27,7 +27,12 @@ public sealed class WheelsFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>
-        [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("DAILY_WHEEL_UNLOCK_FIRST_TIME_TIP") }];
+        [new DailySpinningWheelHUDButton
+        {
+            Place = HudPlace.Wheel,
+            Greeting = Text.Key("DAILY_WHEEL_UNLOCK_FIRST_TIME_TIP"),
+            Scenery = ["wheel/stand", "wheel/ring", "wheel/shade", "wheel/hub"],
+        }];
 
     public override IEnumerable<Handout> ForTheBroke =>
         SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true, DailySpinningWheelItem: { } wheel }

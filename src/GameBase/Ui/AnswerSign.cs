@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Http;
@@ -5,8 +6,9 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Shows a spinner where the player has pressed, if the server's answer takes longer than a moment and no other spinner is visible. The
-/// spinner disappears when the answer has arrived, at the next press, or when the player has to act at a table.
+/// Shows a spinner where the player has pressed, if what they wait for takes longer than a moment and no other spinner is visible. While
+/// they wait for several things, it stands at the latest one. It is hidden while another window lies there, and ends when the player has to
+/// act at a table.
 /// </summary>
 internal sealed class AnswerSign : Node, IUpdate
 {
@@ -18,7 +20,7 @@ internal sealed class AnswerSign : Node, IUpdate
     private const double LATEST = 1;
 
     private readonly Node m_Wheel = new() { Active = false, Content = { new Image("fx/glow", 150) { Tint = "#0B1526" }, new Loader(60) } };
-    private Task? m_Answer;
+    private readonly List<Awaited> m_Awaited = [];
     private double m_NextLook;
     private double m_PressedAt;
     private int m_Presses;
@@ -38,16 +40,14 @@ internal sealed class AnswerSign : Node, IUpdate
         // What the player has pressed often closes when their turn begins. The spinner would then stand alone on the table.
         var wasCalled = m_WasCalled;
         m_WasCalled = PopupManager.Instance.IsCalled;
-        if (m_WasCalled && !wasCalled) End();
-        if (m_Answer is null) return;
-        if (m_Answer.IsCompleted)
-        {
-            End();
-            return;
-        }
-        if (Now < m_NextLook) return;
+        if (m_WasCalled && !wasCalled) m_Awaited.Clear();
+        if (!m_Wheel.Active && m_Awaited.Count == 0) return;
+        if (m_Awaited.RemoveAll(static one => one.Answer.IsCompleted) == 0 && Now < m_NextLook && m_Awaited.Count > 0) return;
         m_NextLook = Now + SECONDS_BETWEEN_LOOKS;
-        m_Wheel.Active = !Stage.Current.Root.Find<Loader>().Any(loader => loader.Parent != m_Wheel && loader.IsActiveInTree && IsVisible(loader));
+        var latest = m_Awaited.FindLast(static one => Now >= one.ShownAt);
+        m_Wheel.Active = latest?.IsInSight() == true
+            && !Stage.Current.Root.Find<Loader>().Any(loader => loader.Parent != m_Wheel && loader.IsActiveInTree && IsVisible(loader));
+        if (latest is not null) m_Wheel.Position = latest.Place;
     }
 
     protected override void OnEnable() => Hear(ExternalCommunicationEvents.OnAsked, Wait);
@@ -57,27 +57,33 @@ internal sealed class AnswerSign : Node, IUpdate
 
     private void FollowPresses()
     {
-        if (m_Presses == Stage.Current.Pointer.Presses) return;
-        (m_Presses, m_PressedAt) = (Stage.Current.Pointer.Presses, Now);
-        End();
+        if (m_Presses != Stage.Current.Pointer.Presses) (m_Presses, m_PressedAt) = (Stage.Current.Pointer.Presses, Now);
     }
 
-    private void Wait(Task answer)
+    /// <summary>Shows the spinner until the task has ended, if the player has just asked for it.</summary>
+    public void Wait(Task answer)
     {
         FollowPresses();
         // AskedAt is the time of the press that has started the running code. If that code has asked the player a question since then, the
         // press that answered the question is later, and its time counts.
-        if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
-        var place = Stage.Current.Pointer.Place;
-        End();
-        (m_Answer, m_NextLook) = (answer, Now + SHOWN_AFTER);
+        var pointer = Stage.Current.Pointer;
+        if (pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         // Players who use the keyboard may have the pointer outside the window. The spinner then appears in the middle.
-        m_Wheel.Position = Box.Contains(place) ? place : default;
+        m_Awaited.Add(new Awaited(answer, Box.Contains(pointer.AskedFrom) ? pointer.AskedFrom : default, Now + SHOWN_AFTER));
     }
 
-    private void End()
+    /// <summary>Something that the player waits for after a press.</summary>
+    private sealed record Awaited(Task Answer, Vector2 Place, double ShownAt)
     {
-        m_Answer = null;
-        m_Wheel.Active = false;
+        /// <summary>The window in which the spinner has appeared; null for none. Set when it appears, as the press often closes a window.</summary>
+        private (Node? Window, bool IsSet) m_At;
+
+        public bool IsInSight()
+        {
+            var window = Stage.Current.At(Place);
+            while (window is { IsWindow: false }) window = window.Parent;
+            if (!m_At.IsSet) m_At = (window, true);
+            return window == m_At.Window;
+        }
     }
 }

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
@@ -70,6 +71,31 @@ public sealed class AnswerSignTests : GameTest
         Wait(1);
         Assert.False(IsWaitingShown);
         Server.Switch("""{"switch":"release","path":"notification/send-friend-request"}""");
+    }
+
+    /// <summary>The second press does nothing, since the button is still waiting, or hits another one, which needs no answer.</summary>
+    [Theory]
+    [InlineData("First", -300)]
+    [InlineData("Second", -300)]
+    [InlineData("Third", 300)]
+    public void A_waiting_sign_stays_where_its_answer_is_awaited_until_another_button_waits(string second, float place)
+    {
+        _ = PopupManager.Instance;
+        var answer = new TaskCompletionSource();
+        Stage.Root.Add(
+            new Button("ui/btn_blue", "", () => ExternalCommunicationEvents.OnAsked.Raise(answer.Task)) { Name = "First", X = -300 },
+            new Button("ui/btn_blue", "", static () => { }) { Name = "Second" },
+            new Button("ui/btn_blue", "", () => ExternalCommunicationEvents.OnAsked.Raise(answer.Task)) { Name = "Third", X = 300 });
+        Step();
+        Click("First");
+        Wait(1);
+        Assert.True(IsWaitingShown);
+        Click(second);
+        Wait(1);
+        Assert.Equal(place, Stage.Root.Find<Loader>().Single(static loader => loader.IsActiveInTree).WorldPosition.X);
+        answer.SetResult();
+        Wait(0.5f);
+        Assert.False(IsWaitingShown);
     }
 
     private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree && IsSeen(loader));

@@ -837,6 +837,52 @@ public sealed class PopupTests : StageTest
         Assert.Equal($"{name}, blinds {name}", Shown("Message"));
     }
 
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(null)]
+    public void A_popup_appears_with_its_pictures_and_before_what_explains_it_but_after_two_seconds_at_most(float? ready)
+    {
+        var pictures = new TaskCompletionSource();
+        Host.Preparing = pictures.Task;
+        var pressed = 0;
+        Stage.Root.Insert(0, new Button("ui/btn_blue", "Below", () => pressed++) { Name = "Below", Y = 400 });
+        PopupEvents.OnPopupOpened.Add(Explain);
+        Stage.Root.Insert(0, new Button("ui/btn_blue", "Open", m_Popups.Show<Landscape>) { Name = "Open" });
+        Step();
+        Click("Open");
+        Host.Preparing = Task.CompletedTask;
+        Wait(0.4f);
+        Assert.Contains("scenes/garden", Host.Prepared);
+        Assert.Equal((true, false), (m_Popups.IsAPopupOpen, Stage.Root.Find("Landscape")!.Active));
+        Assert.Null(Stage.Root.Find("Message"));
+        Click("Below");
+        Assert.Equal(0, pressed);
+        if (ready is not null) pictures.SetResult();
+        Wait(ready ?? 1.6f);
+        Assert.True(Stage.Root.Find("Landscape")!.Active);
+        Assert.Equal("A garden", Shown("Message"));
+        PopupEvents.OnPopupOpened.Remove(Explain);
+
+        void Explain(BasePopup popup)
+        {
+            if (popup is Landscape) m_Popups.ShowMessage("", "A garden");
+        }
+    }
+
+    [Fact]
+    public void A_popup_that_is_closed_before_its_pictures_are_ready_never_appears()
+    {
+        var pictures = new TaskCompletionSource();
+        Host.Preparing = pictures.Task;
+        m_Popups.Show<Landscape>();
+        Wait(0.2f);
+        Key(Engine.Input.Key.Escape);
+        Assert.False(m_Popups.IsAPopupOpen);
+        pictures.SetResult();
+        Wait(0.2f);
+        Assert.False(Stage.Root.Find("Landscape")!.Active);
+    }
+
     private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;
 
     private void Click(string name) => Click(Stage.Root.Find(name)!.WorldPosition);
@@ -859,6 +905,11 @@ public sealed class PopupTests : StageTest
         protected override bool ShowsOneByOne => true;
         protected override Node Build() => Arguments.IsKept ? new Node() : throw new InvalidOperationException("a fault");
         protected override void OnHidden() => Arguments.Kept();
+    }
+
+    private sealed class Landscape : BasePopup
+    {
+        protected override Node Build() => new Image("scenes/garden");
     }
 
     private sealed class Broken : BasePopup

@@ -23,6 +23,9 @@ internal sealed class BoardBackdrop : Node
     private readonly Image[] m_Layers = [.. Enumerable.Range(0, 3).Select(static _ => new Image { Size = new Vector2(WIDTH, 0), Anchor = Anchors.Top })];
     private float m_Night;
 
+    /// <summary>The names of the pictures behind the player's board. Empty if they have none.</summary>
+    public static IEnumerable<string> Pictures => BoardwalkManager.Instance.BoardwalkData is { } board ? PicturesOf(board) : [];
+
     public BoardBackdrop(BoardwalkData board)
     {
         // In wide windows the scenery grows around this point, so that the shore stays behind the far side of the street.
@@ -34,9 +37,11 @@ internal sealed class BoardBackdrop : Node
     /// <summary>Shows the scenery of the player's current board and place.</summary>
     public void Lay()
     {
-        foreach (var (layer, name) in m_Layers.Zip(["sky", $"shore_{Math.Clamp(m_Board.BoardwalkLevel, 1, LAST_SHORE)}", "green"]))
-            layer.Show(m_Board.Edition.SceneOf(name));
+        foreach (var (layer, name) in m_Layers.Zip(PicturesOf(m_Board))) layer.Show(name);
     }
+
+    private static IEnumerable<string> PicturesOf(BoardwalkData board) =>
+        ((string[])["sky", $"shore_{Math.Clamp(board.BoardwalkLevel, 1, LAST_SHORE)}", "green"]).Select(board.Edition.SceneOf);
 
     /// <param name="turn">How far the street has turned; 1 is once around.</param>
     public void Turn(float turn)

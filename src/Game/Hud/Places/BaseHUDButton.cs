@@ -35,6 +35,9 @@ public abstract class BaseHUDButton : Pressable
 
     public required HudPlace Place { get; init; }
 
+    /// <summary>The large pictures of the place to which the button leads. The lobby has them made before the player goes there.</summary>
+    public IEnumerable<string> Scenery { get; init; } = [];
+
     /// <summary>Whether <see cref="Show"/> and <see cref="Hide"/> have no effect, so that exhibits can keep the button visible.</summary>
     public bool Hold { get; set; }
 

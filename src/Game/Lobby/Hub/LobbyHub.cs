@@ -69,6 +69,7 @@ public sealed class LobbyHub : Node
             },
         });
         Add(new LobbyHud(places));
+        _ = Stage.Current.Host.Prepare([.. places.SelectMany(static place => place.Scenery)], isForLater: true);
     }
 
     /// <summary>The colours of a special table's fireflies, while such a table is announced or open. Empty at other times.</summary>

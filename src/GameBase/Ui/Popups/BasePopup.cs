@@ -21,6 +21,9 @@ public abstract class BasePopup : Node
     /// <summary>The space that an enlarged panel leaves free at each side, also for its cross.</summary>
     private const float BESIDE = 60;
 
+    /// <summary>From this area on, in canvas units, a picture counts as large.</summary>
+    private const float LARGE = 100_000;
+
     private Node? m_Panel;
     private PopupLayer? m_Manager;
     private bool m_IsStale;
@@ -124,6 +127,16 @@ public abstract class BasePopup : Node
     public virtual bool MakesWay => !DontHideOnQuit;
 
     public bool IsOpen { get; private set; }
+
+    /// <summary>
+    /// The names of the large pictures that the popup begins with. It appears when they are ready, so that they don't arrive one by one. All
+    /// large <see cref="Image"/>s are found by themselves.
+    /// </summary>
+    protected internal virtual IEnumerable<string> LargePictures => Find<Image>().Select(static image => image.Picture)
+        .Where(static picture => picture is { File: not null } && picture.Size.X * picture.Size.Y >= LARGE).Select(static picture => picture!.Name);
+
+    /// <summary>Whether the popup is open but still invisible, because its pictures aren't ready.</summary>
+    internal bool AwaitsPictures { get; set; }
 
     /// <summary>Shows the popup again with the same arguments, above the popups of all tables. Null for a popup without arguments.</summary>
     internal Action? ShowAgain { get; set; }

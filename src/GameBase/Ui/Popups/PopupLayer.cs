@@ -18,6 +18,9 @@ public class PopupLayer : Node, IPopupManager
     private const float SHADE_SECONDS = 0.33f;
     private const float DARKEST = 0.99f;
 
+    /// <summary>Seconds after which a popup appears even if its pictures aren't ready.</summary>
+    private const float LONGEST_WAIT_FOR_PICTURES = 1.5f;
+
     private readonly List<BasePopup> m_Popups = [];
     private readonly List<BasePopup> m_Open = [];
     private readonly List<Node> m_Leaving = [];
@@ -25,6 +28,9 @@ public class PopupLayer : Node, IPopupManager
 
     /// <summary>The shade below the bright popup, and the previous shade, which is still fading out where it was.</summary>
     private Blocker m_Shade = MakeShade(), m_OldShade = MakeShade();
+
+    /// <summary>Catches presses while a popup that the player has asked for awaits its pictures.</summary>
+    private readonly Blocker m_Cover = new() { Active = false };
 
     private BasePopup? m_Lit;
 
@@ -39,6 +45,7 @@ public class PopupLayer : Node, IPopupManager
         Stretch = 0;
         Add(m_OldShade);
         Add(m_Shade);
+        Add(m_Cover);
         Add(Guard);
     }
 
@@ -67,9 +74,12 @@ public class PopupLayer : Node, IPopupManager
     internal HasteGuard Guard { get; } = new();
 
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
-    public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
+    public bool HidesLobby => m_Open.Exists(static popup => popup is { HidesLobby: true, Active: true });
     public BasePopup? Top => m_Open.LastOrDefault();
     internal BasePopup? Lowest => m_Open.FirstOrDefault();
+
+    /// <summary>Whether popups appear only when their pictures are ready. Exhibits of the gallery are drawn when everything is ready anyway.</summary>
+    protected internal bool AwaitsPictures { get; init; }
 
     /// <summary>
     /// The topmost popup that covers the player's buttons at the table. In tall windows this includes most of the popups that don't dim the
@@ -190,12 +200,33 @@ public class PopupLayer : Node, IPopupManager
 
     internal void NoteOpened(BasePopup popup)
     {
-        m_Open.Remove(popup);
+        // A popup that shows something new stays in sight.
+        var isNew = !m_Open.Remove(popup);
         // The player has pressed something visible, so the popup that it opens appears above all others.
         var isAsked = Stage.Current.Pointer.AskedAt == Stage.Current.Time.Real;
         var above = popup.StaysOnTop || isAsked ? -1 : m_Open.FindIndex(static open => open.StaysOnTop);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
+        if (isNew && AwaitsPictures && Stage.Current.Host.Prepare([.. popup.LargePictures]) is { IsCompleted: false } pictures) Await(popup, pictures);
+        else Announce(popup);
+    }
+
+    private async void Await(BasePopup popup, Task pictures)
+    {
+        popup.AwaitsPictures = true;
+        if (PopupManager.HasInstance) PopupManager.Instance.ShowWaiting(pictures);
+        m_Cover.Active = Stage.Current.Pointer.AskedAt is not null;
+        Present();
+        var longest = new RealSeconds(LONGEST_WAIT_FOR_PICTURES);
+        await Waits.WaitUntil(() => pictures.IsCompleted || longest.IsOver() || !popup.AwaitsPictures, DestroyToken);
+        // If the popup has closed meanwhile, another one may already be waiting.
+        if (!popup.AwaitsPictures || IsDestroyed) return;
+        popup.AwaitsPictures = false;
+        Announce(popup);
+    }
+
+    private void Announce(BasePopup popup)
+    {
         PopupEvents.OnPopupOpened.Raise(popup);
         Present();
     }
@@ -203,6 +234,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
+        popup.AwaitsPictures = false;
         if (popup.Dims > 0) BeginPause(popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
@@ -267,12 +299,15 @@ public class PopupLayer : Node, IPopupManager
     private void Present()
     {
         if (IsDestroyed) return;
-        var lit = m_Open.FindLast(static popup => !popup.SharesLight) ?? Top;
+        // What lies above a popup that awaits its pictures waits, too.
+        var awaited = m_Open.FindIndex(static popup => popup.AwaitsPictures);
+        var shown = awaited < 0 ? m_Open : m_Open.FindAll(popup => popup.Active || m_Open.IndexOf(popup) < awaited);
+        var lit = shown.FindLast(static popup => !popup.SharesLight) ?? shown.LastOrDefault();
         if (m_Leaving.Count == 0)
         {
-            if (lit is not null) Light(lit);
+            if (lit is not null) Light(lit, shown);
             if (m_OldDark is null) m_OldShade.BringToFront();
-            foreach (var popup in m_Open)
+            foreach (var popup in shown)
             {
                 if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
@@ -280,9 +315,11 @@ public class PopupLayer : Node, IPopupManager
                 if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) BeginPause();
             }
         }
+        m_Cover.Active &= awaited >= 0;
+        m_Cover.BringToFront();
         Guard.BringToFront();
         // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
-        var dims = Top?.Dims ?? 0;
+        var dims = shown.LastOrDefault()?.Dims ?? 0;
         // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it.
         m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0;
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
@@ -293,9 +330,9 @@ public class PopupLayer : Node, IPopupManager
     /// Moves the shade below the bright popup. If the shade simply jumped there, it would darken bright popups suddenly. So a second shade
     /// fades in at the new place while the first one fades out at the old place.
     /// </summary>
-    private void Light(BasePopup lit)
+    private void Light(BasePopup lit, List<BasePopup> shown)
     {
-        BasePopup[] dark = [.. m_Open.Take(m_Open.IndexOf(lit))];
+        BasePopup[] dark = [.. shown.Take(shown.IndexOf(lit))];
         // If one of the darkened popups has closed, the other darkened popups don't change.
         var before = m_Dark.LastOrDefault(m_Open.Contains);
         if (lit != m_Lit && dark.LastOrDefault() != before)

@@ -13,12 +13,13 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
-    private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
-    private readonly PopupLayer m_Notices = new() { Name = "Notices", Layer = UiLayers.Popups };
+    private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups, AwaitsPictures = true };
+    private readonly PopupLayer m_Notices = new() { Name = "Notices", Layer = UiLayers.Popups, AwaitsPictures = true };
     private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
     private readonly List<PokerPopupManager> m_Tables = [];
     private readonly PopupQueue m_Queue = new();
     private readonly LatePopups m_Late = new();
+    private readonly AnswerSign m_Sign = new() { Layer = UiLayers.Effects };
     private ITableOnScreen? m_TableOnScreen;
     private IDisposable? m_Escape;
     private double m_IgnoresEscapeUntil;
@@ -174,6 +175,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         else m_Loader.Hide();
     }
 
+    /// <summary>Shows a spinner where the player has pressed, unless the work ends quickly.</summary>
+    internal void ShowWaiting(Task work) => m_Sign.Wait(work);
+
     /// <summary>Lets the player leave the table on screen or, in the lobby, quit the game. Asks for confirmation if necessary.</summary>
     public void AskToLeave()
     {
@@ -210,7 +214,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Popups);
         Node.Add(m_Notices);
         Node.Add(m_Loader);
-        Node.Add(new AnswerSign { Layer = UiLayers.Effects });
+        Node.Add(m_Sign);
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));

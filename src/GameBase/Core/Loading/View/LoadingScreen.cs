@@ -28,7 +28,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Node.Stretch = 0;
         Node.Add(m_Main);
         Node.Add(m_Cover);
-        ChooseVisual();
+        m_Main.Visual = Today;
         m_Main.Step = "s";
         // At the very first start the pictures still have to be rendered. Later they are cached, and the screen is complete in the first
         // frame.
@@ -73,7 +73,16 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
 
-    private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds());
+    private static StartScreenVisual Today => StartScreenSchedule.VisualAt(Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds());
+
+    /// <summary>Shows today's theme as soon as its pictures are ready. Without them, the log-in screen behind would be visible.</summary>
+    private async void ChooseVisual()
+    {
+        var visual = Today;
+        if (visual == m_Main.Visual) return;
+        await Waits.WaitForTask(Stage.Current.Host.Prepare([visual.Background, visual.Overlay]), DestroyToken);
+        if (!IsDestroyed && visual == Today) m_Main.Visual = visual;
+    }
 
     private void ShowStart()
     {
