@@ -29,9 +29,7 @@ internal static class CommunityLetters
         };
         notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "COMMUNITY_NOTIFICATION_APPLICATION_APPROVED") with
         {
-            // The club has just taken the place of what the player was looking at. This letter says why, and other letters wait for popups.
-            Importance = notice.User.CommunityId is > 0 and var club && club == CommunityManager.Instance.JoinedWhileOpen
-                ? ImportanceLevel.Urgent : ImportanceLevel.Low,
+            Shown = notice.User.CommunityId is > 0 and var club && club == CommunityManager.Instance.JoinedWhileOpen,
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "COMMUNITY_NOTIFICATION_APPLICATION_DECLINED");
         notices.Kinds[ClubNotices.KICKED] = static notice =>

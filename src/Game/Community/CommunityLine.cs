@@ -20,6 +20,11 @@ internal sealed class CommunityLine
     /// <summary>Whether the club opens as soon as its data has arrived, because the player has just joined it.</summary>
     private bool m_ShowsClub;
 
+    /// <summary>
+    /// Whether a message then says that the club has let the player in. They may have been looking at something else when it opened.
+    /// </summary>
+    private bool m_WasLetIn;
+
     public CommunityLine(CommunityManager manager)
     {
         m_Manager = manager;
@@ -126,12 +131,15 @@ internal sealed class CommunityLine
         m_ShowsClub = false;
         CommunityPopups.HideAll();
         PopupManager.Instance.Show(new CommunityToSee());
+        if (m_WasLetIn)
+            PopupManager.Instance.ShowMessage(m_Manager.UserCommunity!.Name, Text.Key("COMMUNITY_NOTIFICATION_APPLICATION_APPROVED"));
     }
 
     private void Enter(CommunityBaseData answer, string failed) => Finish(answer, failed, () => Enter(answer.CommunityId));
 
-    private void Enter(int club)
+    private void Enter(int club, bool wasLetIn = false)
     {
+        m_WasLetIn = wasLetIn;
         // The club's popup would cover the player's cards, so at a table it only opens in place of another popup about clubs.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null || CommunityPopups.IsAnyOpen;
         m_Manager.JoinedWhileOpen = m_ShowsClub ? club : 0;
@@ -175,7 +183,7 @@ internal sealed class CommunityLine
 
     private void HandleAnswer(CommunityApplicationResponseData answer)
     {
-        if (answer.IsAccepted) Enter(answer.CommunityId);
+        if (answer.IsAccepted) Enter(answer.CommunityId, wasLetIn: true);
         else m_Manager.AppliedCommunityId = -1;
     }
 

@@ -34,7 +34,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>-1 if the player has no club.</summary>
     public int CommunityID { get; private set; } = -1;
 
-    /// <summary>Id of the club whose popup opened by itself when the player joined it, which a letter then explains. 0 for none.</summary>
+    /// <summary>Id of the club whose popup opened when the player joined it, so that they need no letter about it. 0 for none.</summary>
     internal int JoinedWhileOpen { get; set; }
 
     /// <summary>

@@ -66,13 +66,17 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
     protected override async void OnShown()
     {
         if (!IsWaiting) return;
-        m_Pages.DelayedAction(ShowPages, LONGEST_WAIT);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
         if (IsDestroyed) return;
         if (reply.IsResult(out var result)) m_ServerProfile = PlayerProfile.Of(result);
         // The popup may still be sliding in, and would only be redrawn after that.
         ShowPages();
         Redraw();
+    }
+
+    protected override void OnAppeared()
+    {
+        if (IsWaiting) m_Pages.DelayedAction(ShowPages, LONGEST_WAIT);
     }
 
     private void ShowPages()

@@ -27,6 +27,22 @@ public sealed class ClubWindowTests : StageTest
         }
     }
 
+    /// <summary>The sizes that are searched for begin with their whole range, from 1 to 50 members.</summary>
+    [Fact]
+    public void A_step_that_leads_nowhere_can_not_be_pressed()
+    {
+        var node = ShowExhibit("CommunitySearchCreateEditPopup", "Sizes");
+        Wait(0.5f);
+        Assert.Equal([false, true, true, false], Steps());
+        for (var i = 0; i < 10; i++) Step("MostMembers", "LessButton").Press();
+        Assert.Equal([false, false, false, true], Steps());
+
+        Pressable Step(string row, string button) => node.Find(row)!.Find<Pressable>().Single(found => found.Name == button);
+
+        bool[] Steps() =>
+            [.. from row in new[] { "LeastMembers", "MostMembers" } from button in new[] { "LessButton", "MoreButton" } select Step(row, button).Interactable];
+    }
+
     [Fact]
     public void The_club_has_the_same_points_beside_its_place_as_at_the_fair()
     {

@@ -745,6 +745,25 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void The_open_list_of_members_shows_a_member_s_new_chips_and_portrait()
+    {
+        Begin();
+        Join();
+        PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Members));
+        var member = CommunityManager.Instance.UserCommunity!.Members.First(member => !FriendStatus.Of(member.UserId).IsOnline);
+        Until(() => Stage.Root.Find($"Member {member.UserId}") is { IsActiveInTree: true }, "the list", 10);
+        var (row, face) = (Stage.Root.Find($"Member {member.UserId}")!, AvatarManager.Instance.ItemAvatarList.First(face => face.ImageUrl != member.AvatarUrl));
+        var place = $"/team/members/{CommunityManager.Instance.UserCommunity!.Members.IndexOf(member)}";
+        Server.Switch($$"""
+            {"switch":"answer","path":"team/get-profile","set":{
+              "{{place}}/chips":4321,"{{place}}/avatarId":{{face.ItemId}},"{{place}}/avatarImageUrl":"{{face.ImageUrl}}"} }
+            """);
+        _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
+        Until(() => row.Find<Label>().Any(static label => label.Shown == "4,321"), "the chips", 10);
+        Assert.Equal(PlayerPictures.Of(member.UserId, face.ImageUrl), row.Find<Portrait>().Single().Picture);
+    }
+
+    [Fact]
     public void A_newcomer_learns_from_which_level_on_clubs_are_open()
     {
         StartGame();
@@ -763,6 +782,21 @@ public sealed class CommunityTests : ClubTest
         Click("SearchClubsButton");
         Click("Join");
         Until(() => Reachable("LeaveClubButton") is not null, "the club", 20);
+    }
+
+    [Fact]
+    public void A_player_who_is_let_in_while_looking_at_another_club_is_told_so()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(2, CommunityType.InviteOnly);
+        Until(() => CommunityManager.Instance.AppliedCommunityId == 2, "the request", 20);
+        Click("OkButton");
+        PopupManager.Instance.Show(new CommunityToSee(1));
+        Until(() => Shows("has let you in") && Shows("River Rats"), "the message", 30);
+        Click("OkButton");
+        Until(() => Reachable("LeaveClubButton") is not null, "the club", 5);
+        Wait(5);
+        Assert.False(Shows("has let you in"));
     }
 
     [Fact]

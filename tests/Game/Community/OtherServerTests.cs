@@ -86,6 +86,28 @@ public sealed class OtherServerTests : ClubTest
     }
 
     [Fact]
+    public void The_fair_has_all_sizes_of_the_chests_if_the_server_does_not_list_them_separately()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/levels"]}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null, "the fair", 20);
+        Assert.Equal(["XS", "S", "M", "L", "XL", "XXL"], CommunityChallengeManager.Instance.CurrentChallenge!.Levels.Select(static size => size.Title));
+    }
+
+    [Fact]
+    public void A_club_of_an_unknown_type_is_found_as_an_open_one_and_an_empty_club_does_not_exist()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/search","set":{"/teams":[{"teamId":1,"name":"Hedge Club","type":-1,"maxMembers":50,"memberCount":3}]} }""");
+        Server.Switch("""{"switch":"answer","path":"team/get-profile","set":{"/team":{"teamId":0}} }""");
+        Begin();
+        PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
+        Until(() => Reachable("Join") is not null && Shows("Open"), "the club", 20);
+        PopupManager.Instance.Show(new CommunityToSee(1));
+        Until(() => ShowsKey("CLUB_IS_GONE"), "word that it is gone", 20);
+    }
+
+    [Fact]
     public void New_points_count_for_the_player_in_the_list_of_members_even_if_the_server_only_reports_them_to_the_fair()
     {
         Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/sendsTotals"]}""");
