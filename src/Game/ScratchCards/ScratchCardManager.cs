@@ -47,8 +47,9 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>The text and pictures above the cards today; null if the server has sent none.</summary>
     public ScratchCardShopBannerData? Banner => m_Shop.BannerAt(Now);
 
-    /// <summary>Returns the name of the look that a coin and its card share.</summary>
-    public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
+    /// <summary>Returns the name of the look that a coin and its card share. Coins that the game has no drawings of look like the usual one.</summary>
+    public static string LookOf(ItemData coin) =>
+        coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..] is var look && Stage.Current.Host.Pictures.Has("scratch/card_" + look) ? look : "classic";
 
     /// <summary>Returns the packs in which a coin is sold. It is the first thing in them; others may follow.</summary>
     public static IEnumerable<ShopProduct> ProductsOf(ItemData coin) =>

@@ -22,7 +22,7 @@ internal sealed class RaisedTile : Node
     public RaisedTile(TileLook look, int board)
     {
         var face = Plane(new Vector2(300, 420), HIGH, -HIGH, NARROW, WIDE);
-        face.Add(new Image($"board/face_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
+        face.Add(new Image($"board/face_{BoardLook.Of(board):00}") { Stretch = 0, Scaling = Scaling.Stretched });
         face.Add(new Image("board/band", 300) { Size = new Vector2(300, 96), Scaling = Scaling.Stretched, Anchor = Anchors.Top, Tint = look.Colour });
         face.Add(new Label(look.Name, TextLook.Title, 36)
         { Y = 166, Size = new Vector2(264, 84), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
@@ -39,7 +39,7 @@ internal sealed class RaisedTile : Node
             face.Add(new Label(look.Pays, TextLook.DarkBold, 60) { Y = -150, MaxWidth = 250 });
         }
         var edge = Plane(new Vector2(300, 84), -HIGH + 4, -HIGH - 26, WIDE, WIDE - 3);
-        edge.Add(new Image($"board/edge_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
+        edge.Add(new Image($"board/edge_{BoardLook.Of(board):00}") { Stretch = 0, Scaling = Scaling.Stretched });
         Add(new Image("fx/glow", 620) { Scale = new Vector2(1, 0.34f), Y = -246, Tint = "#0B1526", Alpha = 0.8f });
         Add(new Image("fx/glow", 760) { Tint = "#FFD98A", Light = true, Alpha = 0.4f });
         m_Block.Add(edge);

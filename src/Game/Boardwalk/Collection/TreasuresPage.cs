@@ -78,7 +78,7 @@ internal sealed class TreasuresPage : Node
     private static Frame Village(int level, int houses, int whole, int piece)
     {
         var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole };
-        sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}{(whole > 0 && houses == whole ? "_complete" : "")}", 160) { Y = 68 });
+        sheet.Add(new Image(BoardLook.MedalOf(level, whole > 0 && houses == whole), 160) { Y = 68 });
         foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
             sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
         // The player's current piece stands in front of the houses.

@@ -2,9 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -12,11 +14,14 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 
 internal static class DeluxeDice
 {
-    /// <summary>All kinds of deluxe dice: the item numbers of the dice, and their materials, which are part of their drawings' names.</summary>
+    /// <summary>The materials that are drawn.</summary>
+    private static readonly string[] m_Looks = ["jade", "amber", "ruby", "moonstone"];
+
+    /// <summary>All kinds of deluxe dice: the item numbers of the dice, and the materials of their drawings.</summary>
     public static (int Die, string Look)[] Kinds => BoardwalkManager.Instance.BoardwalkData is not { } board ? [] :
     [
         .. board.PaidRollPlaces.Keys.Select(ItemManager.Instance.GetItemDataByPaidRollConfigID).OfType<ItemData>()
-            .Select(static die => (die.ItemId, die.Drawing.Replace("items/die_", "", StringComparison.Ordinal))),
+            .Select(static die => (die.ItemId, LookOf(MaterialOf(die), die.PaidRollConfigId))),
     ];
 
     /// <summary>Returns the dice in a pack, which may also contain other things. Null if there are none.</summary>
@@ -24,7 +29,19 @@ internal static class DeluxeDice
         .LastOrDefault(static part => part.Type == Prize.ITEM && ItemManager.Instance.GetItemData(part.Value) is { Type: ItemTypes.PAID_ROLL });
 
     /// <summary>Returns the button of these dice on the open board. Null for other items, and if the board isn't open.</summary>
-    public static Node? TileOf(int die) => Array.Find(Kinds, kind => kind.Die == die).Look is { } look ? Stage.Current.Root.Find($"Deluxe_{look}") : null;
+    public static Node? TileOf(int die) => Stage.Current.Root.Find<DeluxeShelf>().FirstOrDefault()?.TileOf(die);
+
+    /// <summary>Returns the material of which these dice are drawn.</summary>
+    public static string LookOf(BoardwalkPaidRollConfigData config) => LookOf(config.DiceType, config.ConfigId);
+
+    /// <summary>Returns the material of a kind of dice, or another one if the game has no drawings of it.</summary>
+    private static string LookOf(string material, int kind) => m_Looks.Contains(material) ? material : m_Looks[(uint)kind % m_Looks.Length];
+
+    /// <summary>Returns the material of these dice in one word. Dice of an unknown material are called by their whole name.</summary>
+    public static Text NameOf(int die) => ItemManager.Instance.GetItemData(die) is not { } item ? default
+        : Text.Key($"MADE_OF_{MaterialOf(item).ToUpperInvariant()}" is var key && LanguageManager.Instance.Knows(key) ? key : item.LanguageKeyName);
+
+    private static string MaterialOf(ItemData die) => die.ImageUrl[(die.ImageUrl.LastIndexOf('_') + 1)..];
 
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>
     public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", "moonstone" => "#8FA8FF", _ => "#F0405A" };

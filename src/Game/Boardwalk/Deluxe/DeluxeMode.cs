@@ -39,6 +39,9 @@ internal sealed class DeluxeMode : Node
     private readonly BoardView m_Street;
     private readonly BoardwalkData m_Board;
     private readonly BoardwalkPaidRollConfigData m_Config;
+
+    /// <summary>The material of which the dice are drawn.</summary>
+    private readonly string m_Look;
     private readonly Node m_OnStreet;
     private readonly Action m_Leave;
     private readonly JackpotBoard m_Jackpot;
@@ -64,8 +67,9 @@ internal sealed class DeluxeMode : Node
     public DeluxeMode(BoardView street, BoardwalkData board, int die, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
         (m_Street, m_Board, Die, m_Config, m_OnStreet, m_Leave, Stretch) = (street, board, die, config, onStreet, leave, 0);
-        var glow = DeluxeDice.GlowOf(config.DiceType);
-        m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, [.. config.TileMultiplierValues.Select(static factor => factor.Multiplier)]);
+        m_Look = DeluxeDice.LookOf(config);
+        var glow = DeluxeDice.GlowOf(m_Look);
+        m_Windows = new FactorWindows(m_Look, board.Tiles.Count, [.. config.TileMultiplierValues.Select(static factor => factor.Multiplier)]);
         m_Jackpot = new JackpotBoard(config);
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
         { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
@@ -74,9 +78,9 @@ internal sealed class DeluxeMode : Node
         var help = DeluxeDice.Help(94, leansLeft: true);
         help.Position = new Vector2(-168, -62);
         m_Corner = new Node { Anchor = Anchors.TopRight, Content = { m_Close, help } };
-        m_Rolled = new Frame($"board/factor_{config.DiceType}")
+        m_Rolled = new Frame($"board/factor_{m_Look}")
         { Name = "LastRoll", Size = new Vector2(210, 92), X = -420, Active = false, Content = { m_Eyes } };
-        m_Counter = new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } };
+        m_Counter = new Frame($"board/factor_{m_Look}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } };
         m_Controls = new Node
         {
             Anchor = Anchors.Bottom,
@@ -84,8 +88,8 @@ internal sealed class DeluxeMode : Node
             {
                 new Image("fx/glow", 820) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true },
                 m_Roll, m_Stop,
-                new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
-                new Image($"dice/{config.DiceType}", 92) { Position = new Vector2(210, 34), Rotation = -14 },
+                new Image($"dice/{m_Look}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
+                new Image($"dice/{m_Look}", 92) { Position = new Vector2(210, 34), Rotation = -14 },
                 m_Counter,
                 m_Hint,
                 m_Rolled,
@@ -268,7 +272,7 @@ internal sealed class DeluxeMode : Node
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
         int[] factors = [.. m_Board.Tiles.Select(tile => thrown.FactorOf(tile.Index))];
-        var dice = new DeluxeThrow(m_Config.DiceType, factors, m_Config.JackpotAmount, pace, m_Jackpot) { Rolled = ShowRolled };
+        var dice = new DeluxeThrow(m_Look, factors, m_Config.JackpotAmount, pace, m_Jackpot) { Rolled = ShowRolled };
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
         // The "Stop" button works even while a tile's card is open.
@@ -306,7 +310,7 @@ internal sealed class DeluxeMode : Node
     private void ShowRolled(IReadOnlyList<int> eyes)
     {
         m_Eyes.Clear();
-        foreach (var value in eyes) m_Eyes.Add(new Image($"dice/{m_Config.DiceType}_{value}", 58));
+        foreach (var value in eyes) m_Eyes.Add(new Image($"dice/{m_Look}_{value}", 58));
         (m_Rolled.Active, m_Rolled.Scale) = (true, new Vector2(1, 0));
         m_Rolled.TweenScale(1, 0.33f, Ease.Linear).Replacing();
     }

@@ -58,12 +58,15 @@ internal sealed class DeluxeShelf : Node
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
     private int Owned => Array.FindIndex(m_Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
 
+    /// <summary>Returns the button of these dice; null if there is none.</summary>
+    public Node? TileOf(int die) => Array.FindIndex(m_Kinds, kind => kind.Die == die) is >= 0 and var i ? m_Tiles[i] : null;
+
     public void Show()
     {
         Active = PaidRollIntroduction.IsOffered;
         for (var i = 0; i < m_Tiles.Length; i++)
         {
-            var (die, look) = m_Kinds[i];
+            var die = m_Kinds[i].Die;
             var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
             if (own > m_Amounts[i]) m_New = i;
             // Dice that are still flying here count as new when they arrive.
@@ -74,7 +77,7 @@ internal sealed class DeluxeShelf : Node
             m_Tiles[i].IsLocked = amount == 0 && !PaidRollIntroduction.IsFarEnough;
             m_Tiles[i].Caption = m_Tiles[i].IsLocked
                 ? Text.Key("LEVEL_X", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)))
-                : Text.Key("MADE_OF_" + look.ToUpperInvariant());
+                : DeluxeDice.NameOf(die);
         }
         if (!PaidRollIntroduction.HasGift) m_Tip.Hide();
     }

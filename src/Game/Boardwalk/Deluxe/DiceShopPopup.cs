@@ -149,7 +149,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var width = Math.Min(240, DRAWERS / kinds.Length);
         foreach (var (die, look) in kinds.Length > 1 ? kinds : [])
             drawers.Add(
-                new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
+                new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", DeluxeDice.NameOf(die), () => Turn(die), 30)
                 {
                     Name = $"Drawer_{look}",
                     Icon = width < LEAST_WITH_ICON ? null : $"dice/{look}",

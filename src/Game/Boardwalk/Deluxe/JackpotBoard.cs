@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Protocol.Boardwalk;
 
@@ -29,9 +30,10 @@ internal sealed class JackpotBoard : Node
     public JackpotBoard(BoardwalkPaidRollConfigData config)
     {
         (Anchor, Y) = (new Vector2(0.5f, 1 - WINDOWS), m_Away = OutOfSight);
-        var glow = DeluxeDice.GlowOf(config.DiceType);
-        m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
-        m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
+        var (look, title) = (DeluxeDice.LookOf(config), "PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant());
+        var glow = DeluxeDice.GlowOf(look);
+        m_Amount = new DigitWindows($"board/factor_{look}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
+        m_Title = new Label(Text.Key(LanguageManager.Instance.Knows(title) ? title : "JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
         Add(new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f });
         Add(m_Amount);
         Add(m_Invitation = new Frame("ui/label")

@@ -49,7 +49,7 @@ internal sealed class MedalShelf : Node
         var isDone = number < own || number == own && m_Board.UpgradeProgress == m_Board.TotalUpgrades;
         var medal = new Node { Position = new Vector2(aside * STEP + Math.Sign(aside) * 54, aside == 0 ? 6 : -14) };
         if (aside == 0) medal.Add(new Image("fx/rays", 520) { Tint = "#F2C264", Alpha = 0.5f });
-        medal.Add(new Image($"board/level_{number}{(isDone ? "_complete" : "")}", aside == 0 ? 290 : 176 - 22 * Math.Abs(aside))
+        medal.Add(new Image(BoardLook.MedalOf(number, isDone), aside == 0 ? 290 : 176 - 22 * Math.Abs(aside))
         {
             Grey = number > own ? 0.75f : 0,
             Alpha = number > own ? 0.6f : 1,

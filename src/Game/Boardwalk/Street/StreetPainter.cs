@@ -47,12 +47,12 @@ internal sealed class StreetPainter(StreetPlan plan)
     private readonly BlockPlanes m_Planes = new(plan);
     private Matrix3x2 m_Space;
 
-    /// <summary>The number of the board, 1 to 10, which decides the colours.</summary>
+    /// <summary>The number of the board, which decides the colours.</summary>
     public int Look
     {
         set
         {
-            var look = Math.Clamp(value, 1, m_Wood.Length);
+            var look = BoardLook.Of(value);
             (m_FacePicture, m_Edge, m_WoodColour) = (PictureOf($"board/face_{look:00}"), PictureOf($"board/edge_{look:00}"), m_Wood[look - 1]);
         }
     }

@@ -57,7 +57,7 @@ internal sealed class BoardProgress : Pressable
         m_Seen = reached;
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         if (m_Board.CanPrestige) Add(new Image("fx/glow", 340) { Position = new Vector2(-320, -8), Light = true, Tint = "#FFC65A" });
-        Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
+        Add(new Image(BoardLook.MedalOf(m_Board.BoardwalkLevel, done == whole), 148) { Position = new Vector2(-320, -8) });
         var name = new Label(m_Board.Edition.Name, TextLook.Gold, 32) { MaxWidth = 340 };
         Add(new Row
         {

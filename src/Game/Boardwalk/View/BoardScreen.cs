@@ -136,7 +136,7 @@ internal sealed class BoardScreen : Node, IUpdate
     internal void Show(int die, BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
-        Die.Prepare(config.DiceType);
+        Die.Prepare(DeluxeDice.LookOf(config));
         var before = m_Deluxe;
         before?.Destroy();
         m_Deluxe = new DeluxeMode(m_Street, m_Board, die, config, m_OnStreet, LeaveDeluxe) { Darkened = Darken };

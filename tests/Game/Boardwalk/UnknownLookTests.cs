@@ -1,0 +1,61 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Prestige;
+using Quillfern.Game.Items;
+using Quillfern.Game.ScratchCards;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+/// <summary>
+/// Tests servers whose boards, dice and coins have other looks than the game has drawings of. Asking for a missing drawing logs an error,
+/// which fails the test.
+/// </summary>
+public sealed class UnknownLookTests : GameTest
+{
+    [Fact]
+    public void A_board_after_the_tenth_looks_like_the_tenth()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/user/boardwalk/boardwalkLevel":12} }""");
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 30);
+        Assert.Equal(12, BoardwalkManager.Instance.BoardwalkData!.BoardwalkLevel);
+        PopupManager.Instance.Show<PrestigePopup>();
+        Wait(1);
+        Assert.Contains(Stage.Root.Find("PrestigePopup")!.Find<Image>(), static image => image.Picture?.Name == "board/level_10");
+    }
+
+    [Fact]
+    public void Dice_of_an_unknown_material_are_rolled_with_other_drawings_and_keep_their_name()
+    {
+        StartGame();
+        SignIn();
+        ItemManager.Instance.GetItemData(ItemIds.AMBER_DICE)!.ImageUrl = "https://example.org/opal.png";
+        Server.Switch("""{"switch":"answer","path":"boardwalk/get-paid-roll-configs","set":{"/configList/1/diceType":"opal"} }""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 30);
+        Click("BoardButton");
+        Until(() => Shows("Amber dice"), "the whole name, as there is no short one", 30);
+        BoardwalkPopup.Open(ItemIds.AMBER_DICE);
+        Click("DeluxeRollButton");
+        Until(() => BoardwalkManager.Instance.DoingDiceRoll, "the roll", 30);
+        Until(() => !BoardwalkManager.Instance.DoingDiceRoll, "its end", 120);
+    }
+
+    [Fact]
+    public void A_card_for_an_unknown_coin_looks_like_the_usual_one()
+    {
+        StartGame();
+        SignIn();
+        var coin = ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!;
+        coin.ImageUrl = "art/scratch/coin_opal";
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{coin.ItemId}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(coin.ItemId) > 0, "the coin", 30);
+        _ = ScratchCardManager.Instance.Use(coin);
+        Until(() => Stage.Root.Find<Image>().Any(static image => image.Picture?.Name == "scratch/card_classic"), "the card", 20);
+    }
+}
