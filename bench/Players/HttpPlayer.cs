@@ -31,6 +31,9 @@ public sealed class HttpPlayer : IDisposable
 
     public HttpClient Http => m_Http;
 
+    /// <summary>Measures how long the server is silent.</summary>
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
     public string Secret { get; init; } = Guid.NewGuid().ToString("n");
 
     /// <summary>The name by which the server tells devices apart.</summary>

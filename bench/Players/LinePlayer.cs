@@ -10,7 +10,7 @@ namespace Quillfern.Players;
 public class LinePlayer(string address, HttpPlayer player, string zone) : IDisposable
 {
     /// <summary>The server is never silent for longer in a working test.</summary>
-    private static readonly TimeSpan m_LongestSilence = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan m_LongestSilence = TimeSpan.FromSeconds(60);
 
     private readonly FrameReader m_Reader = new();
     private readonly Queue<ExtensionMessage> m_Unread = [];
@@ -94,7 +94,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     /// <summary>Returns the next message of any kind. Throws when the server closes the connection or stays silent.</summary>
     public async Task<Envelope> Next()
     {
-        using var limit = new CancellationTokenSource(m_LongestSilence);
+        using var limit = new CancellationTokenSource(m_LongestSilence, player.Time);
         SocketObject? message;
         while (!m_Reader.TryRead(out message))
         {

@@ -99,7 +99,7 @@ public sealed class ServerFixture : IAsyncLifetime
         throw new TimeoutException($"The log hasn't said \"{text}\" {times} times.");
     }
 
-    public HttpPlayer NewPlayer() => new(Address, CertificateFile);
+    public HttpPlayer NewPlayer() => new(Address, CertificateFile) { Time = Clock };
 
     /// <summary>Makes a guest who has logged in.</summary>
     public async Task<HttpPlayer> NewGuest()
