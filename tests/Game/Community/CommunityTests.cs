@@ -753,7 +753,7 @@ public sealed class CommunityTests : ClubTest
         var member = CommunityManager.Instance.UserCommunity!.Members.First(member => !FriendStatus.Of(member.UserId).IsOnline);
         Until(() => Stage.Root.Find($"Member {member.UserId}") is { IsActiveInTree: true }, "the list", 10);
         var (row, face) = (Stage.Root.Find($"Member {member.UserId}")!, AvatarManager.Instance.ItemAvatarList.First(face => face.ImageUrl != member.AvatarUrl));
-        var place = $"/team/members/{CommunityManager.Instance.UserCommunity!.Members.IndexOf(member)}";
+        var place = $"/team/members/{CommunityManager.Instance.UserCommunity!.Members.FindIndex(one => one.UserId == member.UserId)}";
         Server.Switch($$"""
             {"switch":"answer","path":"team/get-profile","set":{
               "{{place}}/chips":4321,"{{place}}/avatarId":{{face.ItemId}},"{{place}}/avatarImageUrl":"{{face.ImageUrl}}"} }
