@@ -32,15 +32,20 @@ public sealed class UnknownLookTests : GameTest
     [Fact]
     public void Dice_of_an_unknown_material_are_rolled_with_other_drawings_and_keep_their_name()
     {
+        Server.Switch("""
+            {"switch":"answer","path":"boardwalk/get-paid-roll-configs",
+             "set":{"/configList/0/diceType":"opal","/configList/1/diceType":"opal","/configList/2/diceType":"opal","/configList/3/diceType":"opal"} }
+            """);
         StartGame();
         SignIn();
         ItemManager.Instance.GetItemData(ItemIds.AMBER_DICE)!.ImageUrl = "https://example.org/opal.png";
-        Server.Switch("""{"switch":"answer","path":"boardwalk/get-paid-roll-configs","set":{"/configList/1/diceType":"opal"} }""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 30);
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
         Click("BoardButton");
         Until(() => Shows("Amber dice"), "the whole name, as there is no short one", 30);
         BoardwalkPopup.Open(ItemIds.AMBER_DICE);
+        Until(() => Stage.Root.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Jackpot" }), "the jackpot without a material", 20);
         Click("DeluxeRollButton");
         Until(() => BoardwalkManager.Instance.DoingDiceRoll, "the roll", 30);
         Until(() => !BoardwalkManager.Instance.DoingDiceRoll, "its end", 120);
