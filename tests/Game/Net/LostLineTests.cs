@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Socket;
@@ -265,6 +266,7 @@ public sealed class LostLineTests : GameTest
         SitDown();
         Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"} } }""");
         ApplicationManager.Instance.RestartGame();
+        Until(() => SceneName != SceneNames.POKER_SCENE, "the restart", 5);
         Until(static () => NotificationManager.Instance.IsLetterOpen, "a letter", 30);
         Assert.True(Shows("Welcome back"));
     }
