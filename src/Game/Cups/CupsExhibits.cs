@@ -78,6 +78,7 @@ public static class CupsExhibits
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
+            new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(level: 60), 0))),
             new ExhibitState("Special", static _ => PopupManager.Instance.Show(new SpinOffer(WithTicket(Wheel(m_Special)), 0))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 50, 2_500, 2_500, 2_500), kind: Wheel()),
@@ -172,7 +173,7 @@ public static class CupsExhibits
     private static long[] Drawn(long buyIn) => [.. ((long[])[2, 3, 5, 10, 120, 240, 1_000]).Select(multiple => multiple * buyIn)];
 
     /// <param name="look">The look of a special wheel, which has only one buy-in and fewer prizes.</param>
-    internal static Tournament Wheel(TournamentVisuals? look = null) => new()
+    internal static Tournament Wheel(TournamentVisuals? look = null, int level = 0) => new()
     {
         Visuals = look,
         Uid = "wheel",
@@ -183,6 +184,8 @@ public static class CupsExhibits
         Template = new()
         {
             SeatCount = 3,
+            Level = level,
+            UnlockPrice = 60,
             MinBuyInValue = 2_000,
             TournamentStartingChips = 2_500,
             BlindRaiseAfterSeconds = 120,

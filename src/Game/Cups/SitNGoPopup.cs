@@ -1,11 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
@@ -15,7 +13,6 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -44,8 +41,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private ItemData? Ticket => CupTickets.For(Table, Table.MinBuyin);
 
-    /// <summary>Whether the player's level is too low, but they can unlock the table with board money.</summary>
-    private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && Ticket is null;
+    private bool IsForSale => EarlyAccess.IsFor(Table);
 
     protected override Node Build()
     {
@@ -164,8 +160,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new DestinationButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () => SeatChecks.WayTo(Table, AskToBuy), 44)
-            { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Size = size, Position = place };
+            return new EarlyAccess(Table, this) { Buying = () => m_Stage?.Lock?.Rattle() }.MakeButton(size, place);
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -180,37 +175,6 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             Size = size,
             Position = place,
         };
-    }
-
-    private void AskToBuy()
-    {
-        var price = Table.Template.UnlockPrice;
-        if (UserManager.Instance.Information.HalvestraMoney < price)
-        {
-            if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-            PopupManager.Instance.ShowMessage(Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
-                Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))));
-            return;
-        }
-        ParentPopupManager.Show(new DecisionPopupParams
-        {
-            Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
-            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Amounts.Written(price)),
-                ("BUYIN", Amounts.Written(Table.MinBuyin))),
-            YesAction = () =>
-            {
-                if (Table.Locked) _ = m_Button!.Locked(Buy);
-            },
-        });
-    }
-
-    /// <summary>Unlocks the table and closes the popup. The lobby then shows how the lock springs open.</summary>
-    private async Task Buy()
-    {
-        var button = m_Button!;
-        m_Stage?.Lock?.Rattle();
-        if (await TournamentManager.Instance.BuyUnlock(Table)) Hide();
-        else if (!button.IsDestroyed) button.TweenShake();
     }
 
     private void Play()

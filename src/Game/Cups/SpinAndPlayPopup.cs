@@ -41,14 +41,16 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     private readonly List<SpinTicket> m_Tickets = [];
     private Node m_Strip = new(), m_Sunrise = new();
     private RoundButton? m_Left, m_Right;
-    private DestinationButton? m_Play;
+    private DestinationButton? m_Play, m_Sale;
     private MerryWheel? m_Wheel;
     private int m_First, m_Chosen;
 
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
+    public override bool ShowsBoardMoney => IsForSale;
 
     private Tournament Table => Arguments.Tournament;
+    private bool IsForSale => EarlyAccess.IsFor(Table);
 
     /// <summary>The buy-ins that are offered. For a seat beside a friend, there is only one.</summary>
     private IReadOnlyList<SpinAndPlayConfig> Levels =>
@@ -74,12 +76,14 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         else if (Levels.Count == 1 && TournamentAchievementManager.Instance.GetItemByTournament(Table) is { } prize) ShowPrize(prize);
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
-        m_Play = Table.IsAnnouncing ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
+        var (size, place) = (new Vector2(416, 124), new Vector2(464, -286));
+        m_Sale = IsForSale && !Table.IsAnnouncing && Table.State != TournamentState.Maintenance ? new EarlyAccess(Table, this).MakeButton(size, place) : null;
+        m_Play = Table.IsAnnouncing || m_Sale is not null ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {
             Name = "PlayButton",
             Follows = Arguments.Friend is null ? [] : FriendStatus.Changes,
-            Size = new Vector2(416, 124),
-            Position = new Vector2(464, -286)
+            Size = size,
+            Position = place,
         };
         var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
@@ -106,12 +110,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
                     Wraps = true,
                     LineHeight = 1.25f,
                 },
-                new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24)
+                new Label(m_Sale is null ? Text.Key("WHEEL_TURNS_FIRST")
+                    : Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Amounts.Written(Table.Template.Level))), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
                 new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(CupTips.RulesOf(Table), force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-718, 408) },
                 new TableMarks(Table) { Position = new Vector2(196, -140) },
-                m_Play ?? (Node)new OpeningTime(Table) { Position = new Vector2(464, -302) },
+                m_Play ?? m_Sale ?? (Node)new OpeningTime(Table) { Position = new Vector2(464, -302) },
             },
         };
         if (TableBadge.Of(Table) is { } badge)
@@ -123,7 +128,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         {
             var way = RingProgress.Explained(Table);
             way.Position = new Vector2(464, -156);
-            m_Play?.Y -= 16;
+            (m_Play ?? m_Sale)?.Y -= 16;
             panel.Add(way);
         }
         m_Chosen = -1;
@@ -132,7 +137,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         return panel;
     }
 
-    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, FollowTime);
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, Follow);
 
     /// <inheritdoc cref="SitNGoPopup.OnHidden"/>
     protected override void OnHidden()
@@ -140,12 +145,14 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         if (!IsGameEnding) Arguments.Last?.RequestLeave();
     }
 
-    /// <summary>Offers a seat as soon as an announced wheel opens, and closes the popup when the wheel closes.</summary>
-    private void FollowTime()
+    /// <summary>
+    /// Offers a seat as soon as an announced wheel opens, or when the player reaches the wheel's level. Closes the popup when the wheel closes.
+    /// </summary>
+    private void Follow()
     {
         if (!Table.IsOver)
         {
-            if (m_Play is null && !Table.IsAnnouncing) Redraw();
+            if (m_Play is null && !Table.IsAnnouncing && (m_Sale is null || !Table.Locked)) Redraw();
             return;
         }
         Hide();

@@ -597,6 +597,28 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_locked_wheel_opens_for_board_money_together_with_whatever_else_the_server_unlocks()
+    {
+        const int WHEEL = 3001, CUP = 2002;
+        var number = Server.Ask(static server => server.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static one => one.SaloonId == WHEEL));
+        var template = $"/regionList/0/areas/0/areaLocations/{number}/template";
+        Server.Switch($$$"""{"switch":"answer","path":"world/get-region-data","set":{"{{{template}}}/level":9,"{{{template}}}/unlockPrice":30} }""");
+        Server.Switch($$"""{"switch":"answer","path":"user/buy-unlock","set":{"/result":true,"/unlockedLocations":[{{CUP}},{{WHEEL}}]} }""");
+        StartGame();
+        UntilLobby();
+        Click("PlaySpinAndPlayButton");
+        HearTip();
+        Click("BuyUnlockButton");
+        Click("YesButton");
+        Until(() => !IsOpen<SpinAndPlayPopup>(), "the open wheel", 5);
+        Assert.All(TournamentManager.Instance.Tournaments.Where(static table => table.SaloonId is WHEEL or CUP), static table => Assert.False(table.Locked));
+        Until(() => Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the lock", 10);
+        Until(() => !Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the open locks", 20);
+        Click("PlaySpinAndPlayButton");
+        Until(() => Reachable("PlayButton") is not null, "the seat", 5);
+    }
+
+    [Fact]
     public void A_lock_goes_when_the_player_reaches_its_level_while_they_look_at_it()
     {
         Click("NextCard");

@@ -197,14 +197,16 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
     }
 
-    /// <summary>Unlocks a table for board money.</summary>
-    /// <returns>Whether the table is open now.</returns>
+    /// <summary>Unlocks a table for board money. The server may unlock others with it.</summary>
+    /// <returns>Whether any table is open now that wasn't before.</returns>
     public async Task<bool> BuyUnlock(Tournament table)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new BuyUnlock { LocationId = table.SaloonId, UnlockPrice = table.Template.UnlockPrice });
-        if (!reply.IsResult(out var bought) || !bought.Result || !bought.UnlockedLocations.Contains(table.SaloonId)) return false;
-        User.UnlockedTournaments = [.. User.UnlockedTournaments, table.SaloonId];
-        UnlockedTournamentsDuringGameplay.Add(table);
+        if (!reply.IsResult(out var bought) || !bought.Result) return false;
+        Tournament[] opened = [.. Tournaments.Where(one => bought.UnlockedLocations.Contains(one.SaloonId) && !User.UnlockedTournaments.Contains(one.SaloonId))];
+        if (opened.Length == 0) return false;
+        User.UnlockedTournaments = [.. User.UnlockedTournaments, .. opened.Select(static one => one.SaloonId)];
+        UnlockedTournamentsDuringGameplay.AddRange(opened.Where(static one => one.IsKnockout));
         m_Data.UpdateTournamentStates();
         Changed.Raise();
         return true;

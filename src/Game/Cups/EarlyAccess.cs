@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Sells a table with cups to a player whose level is too low for it. The popup that offers it closes after that.</summary>
+/// <param name="popup">The popup with the button.</param>
+internal sealed class EarlyAccess(Tournament table, BasePopup popup)
+{
+    private DestinationButton? m_Button;
+
+    /// <summary>Called when the player has agreed to the price.</summary>
+    public Action? Buying { get; init; }
+
+    /// <summary>Whether the player's level is too low, but they can unlock the table with board money.</summary>
+    public static bool IsFor(Tournament table) => table is { Locked: true, Template.UnlockPrice: > 0 } && CupTickets.For(table, table.MinBuyin) is null;
+
+    public DestinationButton MakeButton(Vector2 size, Vector2 place) => m_Button =
+        new("ui/btn_orange", Amounts.Written(table.Template.UnlockPrice), () => SeatChecks.WayTo(table, AskToBuy), 44)
+        { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Size = size, Position = place };
+
+    private void AskToBuy()
+    {
+        var price = table.Template.UnlockPrice;
+        if (UserManager.Instance.Information.HalvestraMoney < price)
+        {
+            if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
+            PopupManager.Instance.ShowMessage(Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))));
+            return;
+        }
+        popup.ParentPopupManager.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
+            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(table)), ("AMOUNT", Amounts.Written(price)),
+                ("BUYIN", Amounts.Written(table.MinBuyin))),
+            YesAction = () =>
+            {
+                if (table.Locked) _ = m_Button!.Locked(Buy);
+            },
+        });
+    }
+
+    /// <summary>Unlocks the table and closes the popup. The lobby then shows how the lock springs open.</summary>
+    private async Task Buy()
+    {
+        var button = m_Button!;
+        Buying?.Invoke();
+        if (await TournamentManager.Instance.BuyUnlock(table)) popup.Hide();
+        else if (!button.IsDestroyed) button.TweenShake();
+    }
+}
