@@ -95,10 +95,11 @@ public sealed class LevelUpTests : GameTest
     }
 
     /// <summary>
-    /// In the first case, one hand leads from level 4 to 6, which pays chips and a chest. In the second, the new level pays only a chest.
+    /// In the first case, the hands until the next pause lead from level 4 to 7, which pays chips and a chest. In the second, the new level pays
+    /// only a chest.
     /// </summary>
     [Theory]
-    [InlineData(4, 155, 4_000)]
+    [InlineData(4, 155, 10_000)]
     [InlineData(5, 95, 0)]
     public void A_table_shows_what_new_levels_pay_and_the_lobby_does_not_repeat_it(int level, int experience, long chips)
     {
