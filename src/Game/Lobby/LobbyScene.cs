@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
 
@@ -7,8 +8,8 @@ namespace Quillfern.Game.Lobby;
 /// <summary>The lobby, from which the player goes to the tables and to all other parts of the game.</summary>
 public static class LobbyScene
 {
-    public static Scene Scene { get; } = new(
+    public static Scene Scene => new(
         SceneNames.MAIN_SCENE, static () => new Node { Content = { new LobbyHub() } },
-        "scenes/village", "scenes/cloud", "lobby/card_cash", "lobby/card_sitngo", "lobby/card_spin",
+        LoadingScreen.Today.InLobby.Background, "scenes/cloud", "lobby/card_cash", "lobby/card_sitngo", "lobby/card_spin",
         "lobby/pile_1", "lobby/pile_2", "lobby/pile_3", "lobby/feature_sitngo", "lobby/feature_spin");
 }

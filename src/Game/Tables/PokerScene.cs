@@ -13,8 +13,7 @@ public static class PokerScene
     public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
     [
         .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "table/shoe", "table/stake",
-            "scenes/garden",
-        "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
+        TableBackdrop.Garden, TableBackdrop.Corner, "scenes/garden_lantern", "ui/seat_free",
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
         // Pictures that are needed when the first hand is won.
         "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/card_outline", "fx/spark", "fx/leaf",

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 
@@ -152,7 +153,7 @@ public sealed class Village : Node, IUpdate
         public Hill(Vector2 side, Vector2 lamp)
         {
             Anchor = side;
-            Add(m_Knoll = new Image("village/knoll", 640) { Pivot = Anchors.TopLeft, Y = 124, Scale = new Vector2(side.X > 0 ? -1 : 1, 1) });
+            Add(m_Knoll = new Image(LoadingScreen.Today.IsSnowy ? "village/knoll_winter" : "village/knoll", 640) { Pivot = Anchors.TopLeft, Y = 124, Scale = new Vector2(side.X > 0 ? -1 : 1, 1) });
             Add(m_Lamp = new Image("calendar/lamp", 150) { Pivot = Anchors.Bottom, Position = lamp });
         }
 

@@ -4,6 +4,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -38,6 +39,7 @@ public static class LobbyExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LobbyHub", static () => With([]),
+            new ExhibitState("Winter", LetSnow),
             new ExhibitState("No tables", static _ => Offer("")),
             new ExhibitState("Cash only", static _ => Offer(CASH)),
             new ExhibitState("Cups only", static _ => Offer(CUPS)),
@@ -79,6 +81,15 @@ public static class LobbyExhibits
         NewPlaces.Reset();
         Offer($"{CASH},{CUPS}");
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
+    }
+
+    /// <summary>Builds the lobby again on a day on which the first screens lie in snow.</summary>
+    private static void LetSnow(Node lobby)
+    {
+        StartScreenSchedule.Update([new() { Theme = StartScreens.WINTER, EndTime = long.MaxValue }]);
+        foreach (var old in lobby.Children.ToArray()) old.DestroyNow();
+        lobby.Add(With([]));
+        StartScreenSchedule.Update([]);
     }
 
     /// <summary>Replaces a table by the one of the event.</summary>

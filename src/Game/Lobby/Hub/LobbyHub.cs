@@ -6,6 +6,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
@@ -58,7 +59,7 @@ public sealed class LobbyHub : Node
             Stretch = 0,
             Content =
             {
-                new Backdrop { Shade = 0.06f, FireflyColours = FireflyColours },
+                new Backdrop(LoadingScreen.Today.InLobby) { Shade = 0.06f, FireflyColours = FireflyColours },
                 new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 },
                 new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 },
                 m_Village,

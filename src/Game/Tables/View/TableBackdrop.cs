@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
@@ -20,7 +21,7 @@ public sealed class TableBackdrop : Node
     /// <summary>The height of the lanterns' drawing, as a share of the garden's.</summary>
     private const float LANTERNS = 0.2f;
 
-    private readonly Image m_Garden = new("scenes/garden") { Anchor = Anchors.Top };
+    private readonly Image m_Garden = new(Garden) { Anchor = Anchors.Top };
     private readonly Shade m_Dusk = new("#0B1526") { Stretch = 0, Alpha = 0 };
 
     private readonly Fireflies m_Flies = new() { Stretch = 0 };
@@ -31,13 +32,16 @@ public sealed class TableBackdrop : Node
     {
         Stretch = 0;
         Add(m_Garden);
-        Add(new Image("scenes/garden_pot") { Anchor = Anchors.BottomLeft, Pivot = Anchors.Centre, Position = new Vector2(200, 200) });
-        Add(new Image("scenes/garden_pot")
-        { Anchor = Anchors.BottomRight, Pivot = Anchors.Centre, Position = new Vector2(-200, 200), Scale = new Vector2(-1, 1) });
+        Add(new Image(Corner) { Anchor = Anchors.BottomLeft, Pivot = Anchors.BottomLeft });
+        Add(new Image(Corner) { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) });
         Add(new Image("scenes/garden_lantern") { Anchor = Anchors.BottomLeft, Pivot = Anchors.Centre, Position = new Vector2(352, 90) });
         Add(m_Flies);
         Add(m_Dusk);
     }
+
+    /// <summary>The names of the large picture and of the one in both lower corners.</summary>
+    internal static string Garden => LoadingScreen.Today.IsSnowy ? "scenes/garden_winter" : "scenes/garden";
+    internal static string Corner => LoadingScreen.Today.IsSnowy ? "vault/winter_corner" : "scenes/garden_pot";
 
     /// <summary>Gives the evening light and the fireflies the colours of an event, and adds paper lanterns.</summary>
     public void Dress(TableLook look)

@@ -43,7 +43,7 @@ public sealed class Backdrop : Node, IUpdate
         {
             field = value;
             m_Background.Picture = Stage.Current.Host.Pictures[value.Background];
-            m_Clouds.Active = m_Lights.Active = value == StartScreenVisual.Default;
+            m_Clouds.Active = m_Lights.Active = value.IsVillage;
             foreach (var corner in (ReadOnlySpan<Image>)[m_Left, m_Right])
             {
                 corner.Show(value.Overlay);

@@ -73,7 +73,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
 
-    private static StartScreenVisual Today => StartScreenSchedule.VisualAt(Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds());
+    /// <summary>Today's theme. It may still need a moment until it is shown.</summary>
+    public static StartScreenVisual Today => StartScreenSchedule.VisualAt(Stage.Current.Host.Time.GetUtcNow().ToUnixTimeSeconds());
 
     /// <summary>Shows today's theme as soon as its pictures are ready. Without them, the log-in screen behind would be visible.</summary>
     private async void ChooseVisual()
