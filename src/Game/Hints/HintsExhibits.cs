@@ -17,7 +17,7 @@ public static class HintsExhibits
                 Animation = "welcome",
                 Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), 50_000),
             }),
-            Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { IsBelow = true }),
+            Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { Place = HostPlace.Below }),
             Say("Much to say", new TipObject(TipId.Prestige, Text.Key("TIP_PRESTIGE"))),
             Say("Something to take", new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
             {

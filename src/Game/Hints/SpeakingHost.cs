@@ -23,23 +23,25 @@ internal sealed class SpeakingHost : Node, IUpdate
     private readonly int m_Letters;
     private float m_Said;
 
-    /// <param name="goOn">Called when the player presses anywhere except on an answer.</param>
+    /// <param name="goOn">Called with the place when the player presses anywhere except on an answer.</param>
     /// <param name="answer">Called with the chosen answer, or with null when the player takes a gift.</param>
-    public SpeakingHost(TipObject tip, Action goOn, Action<TipAnswer?> answer)
+    public SpeakingHost(TipObject tip, Action<Vector2> goOn, Action<TipAnswer?> answer)
     {
         m_Tip = tip;
         Stretch = 0;
-        var place = tip.Gift is not null ? Place.BesideGift : tip.IsBelow ? Place.Below : tip.StepsAside ? Place.Aside : tip.IsLong ? Place.Tall : Place.Front;
+        var place = tip.Gift is not null ? Place.BesideGift : tip.IsLong ? Place.Tall : Place.Of(tip.Place);
         m_Words = new Label(tip.Message, TextLook.Read, place.Type) { Pivot = Anchors.Left, Wraps = true, LineHeight = 1.4f, LettersShown = 0 };
         m_Letters = m_Words.Shown.Length;
         // A press on Mr Halvestra continues the text, too.
         m_Host = new Mascot("host", new Vector2(380, 575)) { MeetsPointer = false };
         if (tip.Outfit is { } outfit) m_Host.Dress(outfit);
         m_Balloon = Balloon(place);
-        AddComponent(new PointerEvents { Clicked = _ => goOn(), Means = () => IsSpeaking });
+        AddComponent(new PointerEvents { Clicked = at => goOn(at.Place), Means = () => IsSpeaking });
         Add(new Stand
         {
             Size = Screen.Design,
+            // In tall windows, there is more room above him for what he shows.
+            Anchor = tip.ShowsSomething ? Anchors.Bottom : Anchors.Centre,
             Content = { tip.Gift is { } gift ? GiftBeside(gift) : new Node(), m_Host, m_Balloon, m_Answers },
         });
         (m_Host.Position, m_Host.Scale, m_Balloon.Position) = (place.Host, new Vector2(place.HostScale), place.Balloon);
@@ -131,13 +133,17 @@ internal sealed class SpeakingHost : Node, IUpdate
     private sealed record Place(Vector2 Host, float HostScale, Vector2 Balloon, Vector2 Size, float Tail, float Type)
     {
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
+        public static Place Of(HostPlace place) => place switch
+        {
+            HostPlace.Aside => Front with { Host = new(-500, -500), Balloon = new(310, 0) },
+            HostPlace.Below => new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 },
+            HostPlace.Across => new(new(-764, -500), 0.66f, new(-60, 80), new(980, 156), -46, 36) { Lift = 8 },
+            HostPlace.BesidePanel => new(new(106, -500), 0.8f, new(604, 0), new(660, 272), -70, 34) { Lift = 18 },
+            _ => Front,
+        };
+
         public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, 0), new(860, 272), -70, 38) { Lift = 18 };
-        public static readonly Place Aside = Front with { Host = new(-500, -500), Balloon = new(310, 0) };
-
         public static readonly Place Tall = Front with { Balloon = new(230, 79), Size = new(980, 430), Tail = -149, Type = 36 };
-
-        /// <summary>Leaves the room above Mr Halvestra free, because he is talking about something there.</summary>
-        public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
 
         /// <summary>How far the text is moved up, to make room for the line that says how to continue.</summary>
         public float Lift { get; init; }

@@ -14,11 +14,17 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     /// <summary>What Mr Halvestra wears. Null for his usual clothes.</summary>
     public string? Outfit { get; init; }
 
-    /// <summary>Whether Mr Halvestra stands at the bottom, because he is talking about something in the middle of the screen.</summary>
-    public bool IsBelow { get; init; }
+    /// <summary>Where Mr Halvestra stands, so that he doesn't cover what he is talking about.</summary>
+    public HostPlace Place { get; init; }
 
-    /// <summary>Whether Mr Halvestra leaves the lower left corner free, because he is talking about something there.</summary>
-    public bool StepsAside { get; init; }
+    /// <summary>Whether Mr Halvestra is talking about something on the screen, which then stays bright.</summary>
+    public bool ShowsSomething => Place is HostPlace.Below or HostPlace.Across or HostPlace.BesidePanel;
+
+    /// <summary>
+    /// The name of the button that Mr Halvestra asks the player to press. A press on it ends the tip and presses the button, too. Null if the
+    /// tip names none.
+    /// </summary>
+    public string? Button { get; init; }
 
     /// <summary>Whether the text needs a taller balloon than usual.</summary>
     public bool IsLong { get; init; }
@@ -53,6 +59,25 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>
     public Action? Begun { get; init; }
+}
+
+/// <summary>The place of Mr Halvestra and his balloon during a tip.</summary>
+public enum HostPlace
+{
+    /// <summary>In front of a dark screen, because he is talking about nothing on it.</summary>
+    Front,
+
+    /// <summary>Like <see cref="Front"/>, but beside the lower left corner, which stays free.</summary>
+    Aside,
+
+    /// <summary>At the lower edge. The middle of the screen stays free.</summary>
+    Below,
+
+    /// <summary>At the left edge, with the balloon across the screen. The lower half of the screen stays free.</summary>
+    Across,
+
+    /// <summary>To the right of a panel at the left edge.</summary>
+    BesidePanel,
 }
 
 public sealed record TipAnswer(Text Text, Action Action);

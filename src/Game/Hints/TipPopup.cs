@@ -1,4 +1,6 @@
+using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
@@ -19,11 +21,8 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>What Mr Halvestra is talking about.</summary>
     public TipId Tip => Arguments.Id;
 
-    /// <inheritdoc cref="TipObject.IsBelow"/>
-    public bool IsBelow => Arguments.IsBelow;
-
     public override bool AnimateMenu => false;
-    public override float Dims => IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
+    public override float Dims => Arguments.ShowsSomething ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
     public override bool DontHideOnQuit => Arguments.Stays;
     public override bool MakesWay => true;
@@ -51,10 +50,20 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (closed == Arguments.Window) Hide();
     }
 
-    /// <summary>Handles a press beside the answers. It can continue the text, but never answers a question.</summary>
-    private void Press()
+    /// <summary>
+    /// Handles a press beside the answers. It can continue the text, but never answers a question. If it is on the button that the tip names, it
+    /// reaches that button.
+    /// </summary>
+    private void Press(Vector2 at)
     {
-        if (m_Deaf.IsOver() && (m_Host?.IsSpeaking == true || Arguments.FirstButton is null || Arguments.EndsByPress)) GoOn();
+        if (!m_Deaf.IsOver()) return;
+        if (Arguments.Button is { } name && Stage.Current.Root.Find<Pressable>().FirstOrDefault(button =>
+            button.Name == name && button is { IsActiveInTree: true, IsReady: true } && button.Covers(button.ToLocal(at))) is { } named)
+        {
+            Finish(null);
+            named.Press();
+        }
+        else if ((m_Host?.IsSpeaking == true || Arguments.FirstButton is null || Arguments.EndsByPress)) GoOn();
     }
 
     /// <summary>Handles Enter and Space. They can continue the text, but never choose between two answers.</summary>

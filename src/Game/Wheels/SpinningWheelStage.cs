@@ -215,7 +215,7 @@ internal sealed class SpinningWheelStage : Node
     private void MakeRoomForTips()
     {
         var areHere = !PopupManager.Instance.IsPopupOpen<TipPopup>();
-        var isExplained = m_Wheel.IsDaily && PopupManager.Instance.Top is TipPopup { IsBelow: true };
+        var isExplained = m_Wheel.IsDaily && PopupManager.Instance.Top is TipPopup { Tip: TipId.DailySpinningWheelIntroduction };
         m_Spot.TweenAlpha(isExplained ? 0.7f : 0, isExplained ? 0.5f : 0.1f).Replacing();
         // Everything has to be at its place before it is hidden, even if one explanation follows the other.
         if (!areHere) Tween.Complete(m_Beside);

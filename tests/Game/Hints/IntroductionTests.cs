@@ -103,6 +103,22 @@ public sealed class IntroductionTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_press_on_the_button_that_a_speech_names_reaches_it()
+    {
+        StartGame();
+        SignIn(knowsPlaces: false);
+        PutNewsAway();
+        Click("BoardButton");
+        Until(() => IsSpeaking && Shows("This is my street."), "his speech", 20);
+        // A press right after he has appeared was meant for something else.
+        Wait(1);
+        var roll = Stage.Root.Find("RollButton")!;
+        ClickAt(Stage.Screen.ToPixels(roll.WorldPosition));
+        Assert.False(IsSpeaking);
+        Until(static () => BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false }, "the roll", 10);
+    }
+
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
 
     /// <summary>Reads a speech by presses on Mr Halvestra: the first one shows the whole text, the second continues.</summary>
