@@ -34,7 +34,7 @@ public sealed class PokerUserLeagueView : Node
     private readonly ImageLeagueView m_Shield;
     private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_ink", ShowsText = false };
     private readonly Shade m_Flash = new("#FFFFFF") { Size = new Vector2(180, 12), Alpha = 0 };
-    private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain", Pivot = new Vector2(1, 0.5f), X = -106 };
+    private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain" };
     private readonly CheckpointFlag m_Flag = new(188, 0.6f) { Y = 3 };
     private readonly Node m_Place;
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
@@ -50,6 +50,12 @@ public sealed class PokerUserLeagueView : Node
     }
 
     protected override void OnEnable() => Hear(LeagueEvents.OnLeagueUpdated, Follow);
+
+    protected override bool Arranges => true;
+
+    /// <summary>Writes the words beside the bar or, in tall windows, onto it, since the round buttons are too close there.</summary>
+    protected override void Arrange() =>
+        (m_Words.Pivot, m_Words.X) = WindowShape.IsTall ? (Anchors.Centre, 0) : (Anchors.Right, -106);
 
     private static void Open()
     {

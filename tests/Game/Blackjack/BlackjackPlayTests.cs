@@ -202,7 +202,7 @@ public sealed class BlackjackPlayTests : GameTest
 
         // The player sat down without the automatic top-off, and now switches it on.
         Click("AutoTopOffToggle");
-        Until(() => Shows("+100\nfrom your purse"), "the top-off", 240);
+        Until(() => Shows("+100 from your purse"), "the top-off", 240);
         Assert.Equal((2_000, 1_899), (Game.UserChips, User.Chips));
     }
 

@@ -24,6 +24,12 @@ public abstract class TableView : Node, IUpdate
 
     private const float ASIDE_SECONDS = 0.33f, SECONDS_OF_TOP_OFF = 3;
 
+    /// <summary>Where amounts begin to rise from a face.</summary>
+    private const float UNDER_EYES = -24;
+
+    /// <summary>A line under the bar that shows at the local player's seat what a hand has brought.</summary>
+    private const float UNDER_GAINS = -172;
+
     private readonly int m_SeatCount;
     private readonly TableLook m_Look;
     private readonly Node m_Table;
@@ -163,17 +169,15 @@ public abstract class TableView : Node, IUpdate
     /// Lets an amount or a few words rise from a player's face. Further up, the text would cover a neighbour's chips, bets or dealer
     /// button.
     /// </summary>
-    /// <param name="seconds">How long the text is visible.</param>
-    /// <param name="height">Where the text begins, in units above the middle of the face.</param>
-    internal void Float(Text amount, int place, float type = 44, float seconds = RewardTextAnimation.USUAL, float height = -24)
+    internal void Float(Text amount, int place, float type = 44)
     {
-        var from = new Vector2(0, height * Layout.GroupScale);
+        var from = new Vector2(0, UNDER_EYES * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
         // At a seat near the window's edge, a long text is moved inwards, so that it stays in the window.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);
         Effects.Add(text);
-        text.Animate(0.4f, seconds);
+        text.Animate(0.4f);
     }
 
     /// <summary>Puts the game's own parts onto the cloth, the lowest first.</summary>
@@ -236,8 +240,13 @@ public abstract class TableView : Node, IUpdate
     {
         if (Seats.FirstOrDefault(seat => seat.Player == player) is not { } seat) return;
         var words = Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips)));
-        // These words stand still for a while, so they begin above the player's name.
-        seat.DelayedAction(() => Float(words, player.SeatIndex, 24, SECONDS_OF_TOP_OFF, height: 14), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
+        seat.DelayedAction(() =>
+        {
+            // The next hand may begin meanwhile, so these words cover neither the player nor their cards.
+            var text = new RewardTextAnimation(words, 24) { Y = UNDER_GAINS, Rises = false };
+            seat.Add(text);
+            text.Animate(0.4f, SECONDS_OF_TOP_OFF);
+        }, seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
     }
 
     private void PlayTimer(bool runsOut)

@@ -18,6 +18,9 @@ public sealed class RewardTextAnimation : Node
 
     public RewardTextAnimation(Text amount, float size) => Add(m_Amount = new Label(amount, TextLook.Hero, size));
 
+    /// <summary>Whether the text rises before it disappears.</summary>
+    public bool Rises { private get; init; } = true;
+
     public Text Amount { set => m_Amount.Text = value; }
     public float WidthOfText => m_Amount.PreferredSize.X;
 
@@ -28,7 +31,7 @@ public sealed class RewardTextAnimation : Node
         (Alpha, Scale) = (0, new Vector2(0.5f));
         this.TweenAlpha(1, FADES, Ease.Linear).Delay(delay);
         this.TweenScale(1, 0.5f, Ease.OutBack).Delay(delay);
-        this.TweenY(Y + RISE, RISES, Ease.InCirc).Delay(delay + seconds - RISES);
+        if (Rises) this.TweenY(Y + RISE, RISES, Ease.InCirc).Delay(delay + seconds - RISES);
         this.TweenAlpha(0, FADES, Ease.Linear).Delay(delay + seconds - FADES).OnComplete(Destroy);
     }
 }
