@@ -11,7 +11,7 @@ internal sealed record HandTimes(double Move, double Flop, double Turn, double R
     /// <summary>
     /// The times for hands in which nobody can bet any more and a player is still in. Only the cards decide, so each of them gets its moment.
     /// </summary>
-    public static readonly HandTimes AllIn = Usual with { Flop = 2.4, Turn = 1.6, River = 2 };
+    public static readonly HandTimes AllIn = Usual with { Flop = 2.9, Turn = 2.1, River = 2.6 };
 
     /// <summary>
     /// The times for hands in which only bots still hold cards, since players who have folded wait for the next hand. The next bot starts
