@@ -442,6 +442,42 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_loses_their_seat_elsewhere_still_sees_the_result_of_their_cup()
+    {
+        SitDown();
+        var cup = Table;
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
+        var cash = int.Parse(Table.GameId);
+        GamesController.Instance.ActivateView(cup);
+        PlayOneHand(cup, [500, 32_500, 1_500, 1_500, 1_500]);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
+        Server.Ask(server =>
+        {
+            var seat = server.Floor.Find(cash)!.Seats.Of((int)User.UserID)!;
+            return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromMinutes(-3), 9);
+        });
+        Until(static () => GamesController.Instance.Games.Count == 1, "the lost seat", 60);
+        Wait(3);
+        Assert.IsType<TournamentResultPopup>(PopupManager.Instance.TopInSight);
+        Click("LeaveButton");
+        Until(() => ShowsKey("AWAY_TOO_LONG"), "the letter", 30);
+    }
+
+    [Fact]
+    public void The_countdown_of_a_cup_does_not_cover_the_choice_of_one_more_table()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown();
+        Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
+        Click("AddTable");
+        Until(IsOpen<MultiTableTournamentSelectorPopup>, "the choice", 10);
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
+        Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
+        Assert.IsType<MultiTableTournamentSelectorPopup>(PopupManager.Instance.TopInSight);
+    }
+
+    [Fact]
     public void A_prize_from_a_table_out_of_sight_is_counted_when_the_player_opens_the_table()
     {
         SitDown();

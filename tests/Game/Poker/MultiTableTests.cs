@@ -35,6 +35,25 @@ public sealed class MultiTableTests : StageTest
         Assert.True(seen > 60);
     }
 
+    /// <summary>The player presses the clock, which hangs over the lower edge of a calling tile, and perhaps once more.</summary>
+    [Fact]
+    public void After_a_press_on_the_clock_of_a_calling_tile_no_other_tile_comes_under_the_pointer()
+    {
+        var tables = ShowExhibit("MultiTableSelector");
+        MultiTableSelectable? calling = null;
+        Until(() => (calling = tables.Find<MultiTableSelectable>().FirstOrDefault(static tile => tile.IsCalling)) is not null, 20);
+        Wait(1);
+        var place = calling!.Find<TurnRing>().Single().ToWorld(new(0, -60));
+        Assert.Same(calling, Stage.At(place));
+        ClickAt(Stage.Screen.ToPixels(place));
+        foreach (var tile in tables.Find<MultiTableSelectable>()) tile.IsSelected = tile == calling;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Step();
+            Assert.True(Stage.At(place) is not MultiTableSelectable other || other == calling, "Another table would open.");
+        }
+    }
+
     [Fact]
     public void The_words_on_the_tiles_of_a_tall_window_dont_cover_each_other()
     {

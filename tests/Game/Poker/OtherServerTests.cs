@@ -33,4 +33,22 @@ public sealed class OtherServerTests : StageTest
             game.Server.Receive(command, payload);
         }
     }
+
+    /// <param name="isTurn">Whether the message begins the player's turn. Otherwise, it names the dealer.</param>
+    [Theory]
+    [InlineData(TableCommands.ON_DEALER_INDEX, false)]
+    [InlineData(TableCommands.ON_TURN_START, true)]
+    public void Messages_without_their_numbers_neither_misplace_the_button_nor_end_a_turn_at_once(string message, bool isTurn)
+    {
+        var game = (PokerGame)ShowExhibit("Table", "showdown");
+        Until(() => game.Find<PokerView>().Single().Seats.Any() && game.Table.LastHand is not null, 30);
+        game.Tournament.Template.UserDecisionTime = 15;
+        var payload = new SocketObject { [TableCommands.SOURCE_ROOM] = game.GameId };
+        if (isTurn) payload["index"] = game.Table.Seats.UserSeat;
+        game.Server.Receive(message, payload);
+        Until(() => game.Table.Queue.IsIdle, 20);
+        Wait(1);
+        Assert.Equal(isTurn, game.Table.IsUserToAct);
+        if (!isTurn) Assert.False(game.Find("DealerButton") is { IsActiveInTree: true });
+    }
 }

@@ -130,7 +130,7 @@ public abstract class MultiTableSelectable : Pressable
 
     /// <summary>The clock hangs over the lower edge of the tile, and can be pressed there, too.</summary>
     public override bool Covers(Vector2 local) => base.Covers(local)
-        || m_Clock.Active && Vector2.Distance(local, new Vector2(0, Box.Bottom + m_Clock.Y)) < CLOCK / 2 * m_Clock.Scale.Y;
+        || m_Clock.Active && Vector2.Distance(local, new Vector2(Box.Centre.X, Box.Bottom + m_Clock.Y)) < CLOCK / 2 * m_Clock.Scale.Y;
 
     /// <summary>Lets the tile fade away, since its table has closed.</summary>
     internal void Leave()
