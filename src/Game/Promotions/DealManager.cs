@@ -86,8 +86,11 @@ public sealed class DealManager : PlayerManager<DealManager>
         }
     }
 
-    /// <summary>The packages that are sold on boards now: first the offers, then the promotions.</summary>
-    public IReadOnlyList<Bargain> Bargains => [.. Offers, .. Boards];
+    /// <summary>
+    /// The packages that are sold on boards now: first the offers, then the promotions. Some of these don't open by themselves, but only at the
+    /// cart.
+    /// </summary>
+    public IReadOnlyList<Bargain> Bargains => [.. Offers, .. BoardsAtCart];
 
     /// <summary>
     /// Whether a popup is open that stays after a purchase and shows its next deal itself. If it belongs to the deals of the log-in, the others
@@ -98,9 +101,14 @@ public sealed class DealManager : PlayerManager<DealManager>
     private static IReadOnlyList<Bargain> Offers =>
         ShopManager.Instance.PaymentBlocked ? [] : [.. OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>()];
 
-    private static IReadOnlyList<Bargain> Boards => !IsOpen ? [] :
+    private static IReadOnlyList<Bargain> Boards => BoardsOf(PromotionMessageManager.Instance.PromotionMessages);
+
+    private static IReadOnlyList<Bargain> BoardsAtCart => BoardsOf(PromotionMessageManager.Instance.PromotionMessages
+        .Concat(PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.CART).Reverse()));
+
+    private static IReadOnlyList<Bargain> BoardsOf(IEnumerable<PromotionMessageData> promotions) => !IsOpen ? [] :
     [
-        .. PromotionMessageManager.Instance.PromotionMessages.Where(static promotion => promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
+        .. promotions.Where(static promotion => promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
             .Select(Bargain.Of).OfType<Bargain>().Take(DataPairManager.Instance.GetInt(CLIENT_MAX_PROMOS_TO_SHOW, 4)),
     ];
 
@@ -207,7 +215,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         {
             foreach (var (_, message) in DealsOf(PanelType.MESSAGE_PROMO)) yield return message.Open;
             // After a purchase, the other boards still hang, so they open again only if there is a new one.
-            if (Boards is [_, ..] boards && (pass != DealPass.Update || boards.Select(IdOf).Except(m_Hanging).Any())) yield return () => Open(boards);
+            if ((pass == DealPass.Asked ? BoardsAtCart : Boards) is [_, ..] boards && (pass != DealPass.Update || boards.Select(IdOf).Except(m_Hanging).Any())) yield return () => Open(boards);
         }
         if (pass == DealPass.Article) yield break;
         foreach (var offer in Offers) yield return () => DealPopup.Open([offer]);

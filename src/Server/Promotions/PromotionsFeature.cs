@@ -7,6 +7,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.LocalStore;
 using Quillfern.Server.News;
 using Quillfern.Server.Shop;
 
@@ -56,7 +57,8 @@ public sealed class PromotionsFeature(Services services) : Feature
         m_Deals.Begin();
         // So that not too much opens at one start, the message doesn't come beside a poster.
         Sources.Add(player => player.Level < FIRST_LEVEL ? []
-            : m_Deals.Of(Ware.SECONDS_TO_PAY).Where(deal => deal.PanelType != PanelType.MESSAGE_PROMO || !HasPoster(player)));
+            : m_Deals.Of(Ware.SECONDS_TO_PAY).Where(deal => deal.PanelType != PanelType.MESSAGE_PROMO || !HasPoster(player))
+                .Select(deal => WillSuffice(player, deal) ? deal : AtCart(deal)));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
@@ -104,6 +106,23 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     /// <summary>Whether an announcement opens by itself today. Promotions that can wait then do.</summary>
     internal bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
+
+    /// <summary>Lets a deal wait at the merchant's cart instead of opening by itself.</summary>
+    private static PromotionMessageData AtCart(PromotionMessageData deal)
+    {
+        deal.Trigger = PromotionTriggers.CART;
+        return deal;
+    }
+
+    /// <summary>Whether the player can pay for something in a deal before it ends, with what their purse gains until then.</summary>
+    private bool WillSuffice(Account player, PromotionMessageData deal)
+    {
+        if (deal.Packages.Count == 0 || services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id) is not { } purse) return true;
+        var now = services.Clock.Seconds;
+        var end = deal.HasOwnTime ? Math.Min(deal.EndTime, Math.Max(now, deal.StartTime) + deal.Duration) : deal.EndTime;
+        var price = DealPackages.All.Where(package => deal.Packages.Contains(package.PackageId)).Min(static package => package.PriceInCents);
+        return price <= purse.Cents + Math.Max(0, end - now) / SecondsIn.DAY * purse.PerDay;
+    }
 
     /// <summary>Returns the promotions that the player can still use.</summary>
     /// <param name="lenience">For this many seconds after its end, a promotion is still returned.</param>

@@ -22,6 +22,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         await server.ForwardTo(DayOfWeek.Monday);
         Assert.Empty(await Told(player));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
         Assert.Equal([DOUBLE, BESIDE], await Sold(player));
         Assert.False(await Order(player, WEEKEND));
         await Buy(player, DOUBLE);
@@ -65,6 +66,23 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         }
         Assert.Equal((0, 2), (popups.Min(), popups.Max()));
         Assert.InRange(popups.Count(static count => count < 2), 20, 27);
+    }
+
+    /// <summary>The weekend deal costs 9.99. From Saturday noon until it ends, the purse gains 1.00.</summary>
+    [Theory]
+    [InlineData(8_99, "")]
+    [InlineData(8_98, PromotionTriggers.CART)]
+    public async Task Deal_waits_at_the_cart_for_players_who_can_not_pay_before_it_ends(int cents, string trigger)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeekend"}""");
+        await server.ForwardTo(DayOfWeek.Saturday);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":{{cents}} }""");
+        foreach (var asked in (string[])["", PromotionTriggers.CART])
+            Assert.Equal(asked == trigger, (await player.Ask(new GetCurrentPromotions { Trigger = asked })).Promotions
+                .Any(promotion => promotion.PackageId == WEEKEND && promotion.StartTime <= server.Now.ToUnixTimeSeconds()));
+        Assert.True(await Order(player, WEEKEND));
     }
 
     [Fact]
