@@ -120,7 +120,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         var promotions = data.Promotions.Where(static promotion => Now < promotion.End).ToLookup(static promotion => promotion.Trigger.Length > 0);
         if (promotions[true].Any()) m_Triggered = [.. promotions[true]];
         // Some servers don't count what the player has bought.
-        foreach (var deal in promotions[false].Where(static promotion => promotion is { PanelType: PanelType.LIMITED_AMOUNT, AmountLeft: int.MaxValue }))
+        foreach (var deal in data.Promotions.Where(static promotion => promotion is { PanelType: PanelType.LIMITED_AMOUNT, AmountLeft: int.MaxValue }))
             deal.AmountLeft = SaveAndLoadProxy.Instance.LoadInt(LeftKeyOf(deal), int.MaxValue);
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
         foreach (var promotion in promotions[false].Where(static promotion => promotion.Cooldown == 0))
@@ -136,7 +136,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     {
         // A pack at a lower price is sold only once. The server offers the usual one in its place.
         if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered();
-        if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
+        if (m_Messages.Concat(GetPromotionsByTrigger(PromotionTriggers.CART))
+            .FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         promotion.NoteSale(Now, LimitedTimeSchedules);
         if (promotion.PanelType == PanelType.LIMITED_AMOUNT) SaveAndLoadProxy.Instance.SaveInt(LeftKeyOf(promotion), promotion.AmountLeft);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();

@@ -146,6 +146,30 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
+    public void Deals_at_the_cart_open_only_there_and_are_counted_even_if_the_server_does_not()
+    {
+        var now = Server.Now.ToUnixTimeSeconds();
+        var deals = $$"""
+            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"label":"DEAL_WEEKEND",
+             "trigger":"CART","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
+            {"messageId":2,"endTime":9999999999,"title":"DEAL_DOUBLE","trigger":"CART","packages":["{{DOUBLE}}"]}
+            """;
+        Begin(deals);
+        PutNewsAway();
+        Assert.False(DealManager.Instance.HasDeals(DealPass.Start));
+        Assert.Equal((2, DOUBLE), (DealManager.Instance.Deals.Count, DealManager.Instance.Bargains.Single().Product.PackageId));
+
+        Server.Switch($$"""{"switch":"answer","path":"PromotionMessage/get-current-promotions","set":{"/promotions":[{{deals}}]} }""");
+        DealManager.Instance.Deals[1].Open();
+        Click("BuyLimited");
+        Click("PayButton");
+        Until(() => PromotionMessageManager.Instance.CountOf(1) == 149, "one fewer", 20);
+        _ = PromotionMessageManager.Instance.Refresh();
+        Until(() => !IsAsking, "the server's list", 10);
+        Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
+    }
+
+    [Fact]
     public void A_player_with_few_chips_gets_an_offer_with_a_bonus_until_they_have_bought_it()
     {
         Server.Switch("""{"switch":"bots","break":true}""");
