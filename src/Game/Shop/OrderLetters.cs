@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Notices;
@@ -11,6 +12,9 @@ namespace Quillfern.Game.Shop;
 /// <summary>The merchant's receipts.</summary>
 internal static class OrderLetters
 {
+    /// <summary>The key of the number of the last receipt that the player has been shown.</summary>
+    private const string SHOWN = "receipt_shown";
+
     public static void AddTo(ServerNotices notices) => notices.Kinds[ShopNotices.PAYMENT] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
@@ -23,6 +27,9 @@ internal static class OrderLetters
         Extra = notice.User.ReceiptUrl.Length == 0 ? null
             : new(Text.Key("DOWNLOAD_RECEIPT"), "ui/btn_blue_small", () => ApplicationManager.Instance.OpenUrl(notice.User.ReceiptUrl)),
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
+        // The server keeps the receipt for some days, but it is news only once.
+        Shown = notice.Id <= SaveAndLoadProxy.Instance.LoadInt(SHOWN, -1),
+        WhenGone = () => SaveAndLoadProxy.Instance.SaveInt(SHOWN, notice.Id),
     };
 
     /// <summary>Returns what was bought, and for how much. Older receipts contain no price.</summary>

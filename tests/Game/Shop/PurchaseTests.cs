@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
@@ -70,6 +71,30 @@ public sealed class PurchaseTests : GameTest
             ClickAt(Stage.Screen.ToPixels(pressed.ToWorld(pressed.Box.Centre)));
         }
     }
+
+    [Fact]
+    public void A_receipt_is_announced_once_and_stays_among_the_letters()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        // With so many chips, the player's purse has grown.
+        Click("OnwardButton");
+        Until(() => Receipt is { Shown: true } && !NotificationManager.Instance.IsLetterOpen, "the end of the letter", 40);
+        Step();
+        StartGame();
+        UntilLobby();
+        Until(() => Receipt is not null, "the letters", 10);
+        Assert.True(Receipt!.Shown);
+    }
+
+    private static Notification? Receipt =>
+        NotificationManager.Instance.GetNotifications().FirstOrDefault(static letter => letter.Title.Value == "Order 1 is paid");
 
     /// <summary>The server says only once that it has no store, so that a second request would open it.</summary>
     [Theory]
