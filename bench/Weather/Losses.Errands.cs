@@ -223,7 +223,7 @@ internal sealed partial class Losses
         new("coupon/redeem-coupon", "RedeemButton", () =>
         {
             PopupManager.Instance.Show<RedeemCouponPopup>();
-            Fill("Code", "FERN-2026");
+            Fill("Code", "FERN-LEAF");
         }),
         new("notification/accept-request", "TakeAllButton", () =>
         {

@@ -19,7 +19,7 @@ public sealed class ServerSettings
     public IReadOnlyList<int> Developers { get; init; } = [];
 
     /// <summary>The coupon code that newcomers find in the news.</summary>
-    public const string FIRST_COUPON = "FERN-2026";
+    public const string FIRST_COUPON = "FERN-LEAF";
 
     /// <summary>The items that each coupon code gives, by their numbers.</summary>
     public IReadOnlyDictionary<string, int[]> Coupons { get; init; } =

@@ -40,7 +40,7 @@ public static class NewsExhibits
     {
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         AnnouncementManager.Instance.Apply([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""),
-            Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_WHEEL", "art/scenes/fair"), Of(4, "NEWS_HUNT", "art/hunt/land_pink")]);
+            Of(2, "NEWS_COUPON", "", "FERN-LEAF"), Of(3, "NEWS_WHEEL", "art/scenes/fair"), Of(4, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 

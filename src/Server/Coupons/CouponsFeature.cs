@@ -16,7 +16,11 @@ public sealed class CouponsFeature(Services services) : Feature
     public override string Name => "coupons";
 
     public override IReadOnlyList<string> Storage =>
-        ["CREATE TABLE coupon (account INTEGER NOT NULL REFERENCES account (id), code TEXT NOT NULL, PRIMARY KEY (account, code)) STRICT, WITHOUT ROWID"];
+    [
+        "CREATE TABLE coupon (account INTEGER NOT NULL REFERENCES account (id), code TEXT NOT NULL, PRIMARY KEY (account, code)) STRICT, WITHOUT ROWID",
+        // The first coupon used to have another code.
+        "UPDATE coupon SET code = 'FERN-LEAF' WHERE code = 'FERN-2026'",
+    ];
 
     public bool HasUsed(int player, string code) => services.Database.Number($"SELECT 1 FROM coupon WHERE account = {player} AND code = {code}") > 0;
 

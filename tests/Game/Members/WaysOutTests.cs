@@ -245,7 +245,7 @@ public sealed class WaysOutTests : GameTest
         SignIn();
         Server.Switch("""{"switch":"hold","path":"coupon/redeem-coupon"}""");
         PopupManager.Instance.Show<RedeemCouponPopup>();
-        Fill("Code", "fern-2026");
+        Fill("Code", "fern-leaf");
         Click("RedeemButton");
         Assert.Null(Reachable("RedeemButton"));
         Click("CloseButton");
@@ -271,7 +271,7 @@ public sealed class WaysOutTests : GameTest
         Wait(1);
         PopupManager.Instance.Show<RedeemCouponPopup>();
         Assert.Equal("", Line());
-        Fill("Code", "FERN-2026");
+        Fill("Code", "FERN-LEAF");
         Click("RedeemButton");
         if (isClosedMeanwhile) Click("CloseButton");
         Server.Switch("""{"switch":"release","path":"coupon/redeem-coupon"}""");

@@ -60,16 +60,16 @@ public sealed class NewsTests : GameTest
         Assert.False(AnnouncementManager.Instance.IsRead(Coupon));
 
         PopupManager.Instance.Show(new Paper(Coupon));
-        Until(() => Shows("Cut along the dotted line") && Shows("FERN-2026"), "the article with its coupon", 3);
+        Until(() => Shows("Cut along the dotted line") && Shows("FERN-LEAF"), "the article with its coupon", 3);
         Click("NewsActionButton");
-        Until(() => Stage.Root.Find("Code") is TextField { Value: "FERN-2026" } && Reachable("RedeemButton") is not null, "the coupon with its code", 5);
+        Until(() => Stage.Root.Find("Code") is TextField { Value: "FERN-LEAF" } && Reachable("RedeemButton") is not null, "the coupon with its code", 5);
         StartGame();
         UntilLobby();
         Wait(1);
         Assert.True(AnnouncementManager.Instance.IsRead(Coupon));
         Assert.False(PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>());
 
-        CouponManager.Instance.Open("FERN-2026");
+        CouponManager.Instance.Open("FERN-LEAF");
         Click("RedeemButton");
         Until(() => !HasCoupon, "the end of the article", 20);
         StartGame();

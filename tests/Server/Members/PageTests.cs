@@ -106,13 +106,13 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task A_coupon_gives_its_things_once_to_each_player_and_guessing_takes_long()
     {
         using var player = await server.NewGuest();
-        var first = await player.Ask(new RedeemCoupon { Code = " fern-2026 " });
+        var first = await player.Ask(new RedeemCoupon { Code = " fern-leaf " });
         Assert.Equal((true, ItemIds.SPIN_TOKEN), (first.Result, first.ItemIds[0]));
-        Assert.Equal("COUPON_USED", (await player.Ask(new RedeemCoupon { Code = "FERN-2026" })).Message);
+        Assert.Equal("COUPON_USED", (await player.Ask(new RedeemCoupon { Code = "FERN-LEAF" })).Message);
         for (var i = 0; i < 10; i++) Assert.Equal("COUPON_UNKNOWN", (await player.Ask(new RedeemCoupon { Code = $"FERN-{i}" })).Message);
         Assert.Equal("COUPON_TOO_MANY_TRIES", (await player.Ask(new RedeemCoupon { Code = "FERN-11" })).Message);
         using var other = await server.NewGuest();
-        Assert.True((await other.Ask(new RedeemCoupon { Code = "FERN-2026" })).Result);
+        Assert.True((await other.Ask(new RedeemCoupon { Code = "FERN-LEAF" })).Result);
         foreach (var (seconds, answer) in new[] { (3_400, "COUPON_TOO_MANY_TRIES"), (200, "COUPON_UNKNOWN") })
         {
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
