@@ -109,5 +109,5 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         .OrderBy(static same => (same.Key.Type == Prize.ITEM, same.Key.Type != Prize.CHIPS))
         .Select(static same => same.Key.Type == Prize.ITEM
             ? Prize.Item((int)same.Key.Item, same.Sum(static prize => prize.Amount))
-            : new Prize(same.Key.Type, same.Sum(static prize => prize.Value * prize.Amount)));
+            : new Prize(same.Key.Type, same.Sum(static prize => prize.Value)));
 }

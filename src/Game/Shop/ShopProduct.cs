@@ -50,7 +50,7 @@ public sealed record ShopProduct
             : (package.PriceInCents, package.DollarPrice.Length > 0 ? package.DollarPrice : NO_PRICE, "USD");
         CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);
-        ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value * first.Amount : 0;
+        ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value : 0;
         BestValue = package.Items.Any(static part => ItemManager.Instance.GetItemData(part.ItemId) is { BestValue: true });
     }
 
@@ -77,7 +77,7 @@ public sealed record ShopProduct
     /// <summary>Returns how much of a currency is in the package.</summary>
     public long AmountOf(ShopProductCurrencyType type) => Contents
         .Where(prize => prize.Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS))
-        .Sum(static prize => prize.Value * prize.Amount);
+        .Sum(static prize => prize.Value);
 
     public bool BestValue { get; }
     public bool MostPopular { get; private init; }

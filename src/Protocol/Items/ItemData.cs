@@ -118,7 +118,7 @@ public sealed class ItemData : HttpRecord
 
     /// <summary>Returns what a player of this level gets: for a pack from the merchant its chips or board money, otherwise the item itself.</summary>
     public Prize PrizeFor(int level, int amount = 1) =>
-        Type == ItemTypes.CURRENCY_PACK ? new(CurrencyType, PayoutAt(level), amount) : Prize.Item(ItemId, amount);
+        Type == ItemTypes.CURRENCY_PACK ? new Prize(CurrencyType, PayoutAt(level)).Times(amount) : Prize.Item(ItemId, amount);
 
     /// <summary>Whether the item is offered at a time, given in server seconds.</summary>
     public bool IsVisibleAt(long now) => !IsLimited || now >= VisibleStartTime && now < VisibleEndTime;

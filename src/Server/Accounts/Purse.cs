@@ -22,10 +22,9 @@ public sealed class Purse
         (m_Database, m_Accounts) = (database, accounts);
         Kinds = new()
         {
-            [Prize.CHIPS] = new((player, prize) => Add(player, prize.Value * prize.Amount), (player, prize) => Add(player, -prize.Value * prize.Amount)),
-            [Prize.BOARD_MONEY] =
-                new((player, prize) => AddMoney(player, prize.Value * prize.Amount), (player, prize) => AddMoney(player, -prize.Value * prize.Amount)),
-            [Prize.EXPERIENCE] = new((player, prize) => GainExperience(player, prize.Value * prize.Amount), (_, _) => false),
+            [Prize.CHIPS] = new((player, prize) => Add(player, prize.Value), (player, prize) => Add(player, -prize.Value)),
+            [Prize.BOARD_MONEY] = new((player, prize) => AddMoney(player, prize.Value), (player, prize) => AddMoney(player, -prize.Value)),
+            [Prize.EXPERIENCE] = new((player, prize) => GainExperience(player, prize.Value), (_, _) => false),
         };
     }
 

@@ -77,7 +77,7 @@ public sealed class CommunityFeature : Feature
         m_Services.Floor.Catalogue.ClubPoints = FairPlan.HAND_POINTS + FairPlan.WIN_POINTS;
         m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.COMMUNITY_BOOSTER] = player => m_Clubs.Store.MateOf(player) is not null;
         m_Services.Purse.Kinds[MissionRewards.CLUB_POINTS] =
-            new((player, prize) => m_Fair.Add(player, (int)(prize.Value * prize.Amount)), static (_, _) => false);
+            new((player, prize) => m_Fair.Add(player, (int)prize.Value), static (_, _) => false);
         m_Fair.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);

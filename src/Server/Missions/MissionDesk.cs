@@ -84,7 +84,7 @@ internal sealed class MissionDesk(
         if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);
         var rewards = book.Pay(player, sheet, task);
         if (rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.CLUB_POINTS) is { } club)
-            services.Get<CommunityFeature>()!.ReportPoints(call, (int)(club.Value * club.Amount));
+            services.Get<CommunityFeature>()!.ReportPoints(call, (int)club.Value);
         return new() { MissionId = request.MissionId, Success = true, Rewards = rewards };
 
         MissionClaimed Refuse(string why) => new() { MissionId = request.MissionId, Message = why };

@@ -42,8 +42,8 @@ internal sealed class ReceiptPage(Services services, OrderBook orders) : IPage
     {
         var (amount, name) = prize.Type switch
         {
-            Prize.CHIPS => (prize.Value * prize.Amount, "CHIPS"),
-            Prize.BOARD_MONEY => (prize.Value * prize.Amount, "HALVESTRA_MONEY"),
+            Prize.CHIPS => (prize.Value, "CHIPS"),
+            Prize.BOARD_MONEY => (prize.Value, "HALVESTRA_MONEY"),
             _ => (prize.Amount, services.Get<ItemsFeature>()?.Catalogue.Find(prize.Value)?.LanguageKeyName ?? "RANDOM_ITEM"),
         };
         return $"{amount.ToString("n0", CultureInfo.InvariantCulture)} × {words[name]}";

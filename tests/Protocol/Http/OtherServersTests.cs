@@ -5,7 +5,9 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Sockets;
@@ -69,6 +71,31 @@ public sealed class OtherServersTests
     [MemberData(nameof(Messages))]
     public void A_message_of_another_program_is_understood(string sent, Func<JsonElement, object?> read, object? expected) =>
         Assert.Equal(expected, read(JsonText.Parse(sent)));
+
+    /// <summary>Prizes in the different forms in which servers send them.</summary>
+    public static TheoryData<string, Func<JsonElement, Prize?>> Prizes => new()
+    {
+        { """{"type":"TYPE","value":500,"amount":AMOUNT}""", HttpRecord.Read<Prize> },
+        { """{"type":"TYPE","value":"500","amount":AMOUNT}""", static json => HttpRecord.Read<ScratchCardValue>(json).Prize },
+        { """{"rewardType":"TYPE","rewardValue":500,"rewardAmount":AMOUNT}""", static json => HttpRecord.Read<NotificationGameDetails>(json).Gift },
+        {
+            """{"jackpots":[{"jackpotType":"TYPE","jackpotValue":500,"jackpotAmount":AMOUNT}]}""",
+            static json => HttpRecord.Read<ItemData>(json).JackpotAt(1)
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Prizes))]
+    public void Only_items_and_random_gifts_are_counted(string sent, Func<JsonElement, Prize?> read)
+    {
+        foreach (var (type, amount, counted) in ((string, int, int)[])[("chips", 0, 1), ("gold", 500, 1), ("xp", 3, 1), ("item", 3, 3), ("random", 3, 3)])
+        {
+            var prize = read(JsonText.Parse(sent.Replace("TYPE", type).Replace("AMOUNT", $"{amount}")))!;
+            Assert.Equal((type, 500, counted), (prize.Type, prize.Value, prize.Amount));
+        }
+        var pack = new ItemData { ItemId = 7, Type = ItemTypes.CURRENCY_PACK, CurrencyType = Prize.CHIPS, Amount = 500 };
+        Assert.Equal((1_500, 1), pack.PrizeFor(level: 1, amount: 3) is var three ? (three.Value, three.Amount) : default);
+    }
 
     [Fact]
     public void A_roll_of_dice_is_sent_with_an_array_of_ints_and_read_with_other_names()

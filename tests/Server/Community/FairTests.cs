@@ -336,7 +336,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     private static long Sum(ChallengeRewardClaimed opened, string type) =>
-        opened.Contents!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
+        opened.Contents!.Where(prize => prize.Type == type).Sum(static prize => prize.Value);
 
     private static Task<CommunityGetChallengeInfoResponseData> Info(SocialPlayer player) => player.Player.Ask(new CommunityGetChallengeInfoRequestData());
 

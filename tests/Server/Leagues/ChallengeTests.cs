@@ -28,7 +28,7 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(ItemIds.LEAGUE_CHESTS, opened.ClaimedItemId);
         Assert.NotEmpty(opened.Rewards!);
         Assert.Equal(opened.Rewards!.Where(static prize => prize.Type == "chips")
-            .Sum(static prize => prize.Value * prize.Amount), (long)after["chips"]! - (long)before["chips"]!);
+            .Sum(static prize => prize.Value), (long)after["chips"]! - (long)before["chips"]!);
         Assert.Equal(0, opened.Challenge!.pointsAchieved);
 
         var again = await Claim(player.Player);

@@ -12,7 +12,6 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
@@ -60,7 +59,7 @@ internal sealed class ThrowShow : Node
             var factor = deluxe?.FactorOf(pair.Roll, pair.Action) ?? 1;
             return pair.Action.Action == ThrowDiceAction.JackpotRoll
                 ? []
-                : pair.Action.Prizes.Select(prize => Reward.Of(new Prize(prize.Type, prize.Value, prize.Amount * factor), default)).ToArray();
+                : pair.Action.Prizes.Select(prize => Reward.Of(prize.Times(factor), default)).ToArray();
         });
         m_Unseen = [.. m_Rewards.Where(static won => won.Key.Action == ThrowDiceAction.FirstRoll).SelectMany(static won => won.Value)];
     }

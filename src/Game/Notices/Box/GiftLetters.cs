@@ -17,7 +17,7 @@ internal static class GiftLetters
 
     /// <summary>The chips in all letters together.</summary>
     public static long Chips => ServerNotices.Instance.Of(Notice.CUSTOM_GIFT)
-        .Sum(static notice => notice.Request.Gift is { Type: Prize.CHIPS } gift ? gift.Value * gift.Amount : 0);
+        .Sum(static notice => notice.Request.Gift is { Type: Prize.CHIPS } gift ? gift.Value : 0);
 
     public static void AddTo(ServerNotices notices)
     {
@@ -71,7 +71,7 @@ internal static class GiftLetters
     private static Text AmountOf(Prize? gift) => gift switch
     {
         null => "",
-        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Amounts.FormatNumber(gift.Value * gift.Amount),
+        { Type: Prize.CHIPS or Prize.BOARD_MONEY } => Amounts.FormatNumber(gift.Value),
         _ => Amounts.Written(gift.Amount),
     };
 

@@ -80,7 +80,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public static Reward Preview(Prize prize)
     {
         var type = RewardType.Of(prize);
-        return new(type, default, type.IsThing ? prize.Amount : prize.Value * prize.Amount);
+        return new(type, default, type.IsThing ? prize.Amount : prize.Value);
     }
 
     /// <summary>
