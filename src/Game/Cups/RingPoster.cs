@@ -97,13 +97,7 @@ internal sealed class RingPoster : Node
         m_Period = period;
         m_Paper.Clear();
         m_Paper.Add(new Label(Text.Key(m_Periods[period].Title), TextLook.DarkBold, 25)
-        {
-            Size = new Vector2(260, 44),
-            Y = 92,
-            Wraps = true,
-            PrefersOneLine = true,
-            LineHeight = 1,
-        });
+        { Y = 92, MaxWidth = 260, Smallest = 16 });
         foreach (var (i, user) in BestOf(board).Index())
         {
             var y = 52 - i * ROW;
