@@ -62,8 +62,11 @@ public sealed class DealerTips : PlayerManager<DealerTips>
     internal static void Show(BaseGame game, TipTheDealerData tip)
     {
         if (game is not PokerGame poker || poker.Table.Seats.At(tip.seatIndex) is not { } player) return;
-        player.UserChips = tip.updatedChipsBankValue;
-        poker.Events.ChipsUpdated(player);
+        if (tip.updatedChipsBankValue >= 0)
+        {
+            player.UserChips = tip.updatedChipsBankValue;
+            poker.Events.ChipsUpdated(player);
+        }
         if (tip.isTaken && !player.IsClientUser) Thank(poker, tip, player);
     }
 

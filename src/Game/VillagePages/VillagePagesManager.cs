@@ -74,7 +74,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         Gift = 0;
         Changed.Raise();
-        if (claimed.Claimed) PopupManager.Instance.Show(Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("LIKE_FOLLOW_US_REWARD")));
+        if (claimed is { Claimed: true, Currency: Prize.CHIPS or Prize.BOARD_MONEY }) PopupManager.Instance.Show(Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("LIKE_FOLLOW_US_REWARD")));
     }
 
     /// <summary>Opens the pages by themselves, once for each player, when the merchant has no deals and the player needs no chips.</summary>

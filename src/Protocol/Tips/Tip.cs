@@ -18,8 +18,8 @@ public sealed class TipTheDealerData : SocketRecord
     public bool isTaken;
     public long tipAmount;
 
-    /// <summary>The player's stack after the tip.</summary>
-    public long updatedChipsBankValue;
+    /// <summary>The player's stack after the tip; -1 if the server doesn't say it.</summary>
+    public long updatedChipsBankValue = -1;
 
     protected override void Fields(SocketKeys keys)
     {
