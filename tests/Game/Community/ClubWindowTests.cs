@@ -1,4 +1,6 @@
+using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Engine;
 using Quillfern.Game.Community;
@@ -25,6 +27,26 @@ public sealed class ClubWindowTests : StageTest
             Assert.Equal(chests, node.Find<CommunityProfilePopup>().Single().Find<Image>().Count(static image =>
                 image.IsActiveInTree && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true));
         }
+    }
+
+    [Fact]
+    public void A_new_member_does_not_move_the_list_under_a_press()
+    {
+        ShowExhibit("CommunityProfilePopup", "Members");
+        Wait(1);
+        var row = Rows().First();
+        var place = Stage.Screen.ToPixels(row.ToWorld(row.Box.Centre));
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
+        Step();
+        CommunityManager.Instance.UserCommunity!.UpdateMember(new() { UserId = 999, Name = "Newcomer", Contribution = 1_000_000 });
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Wait(0.1f);
+        Assert.Same(row, Rows().First());
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, Vector2.Zero) { Button = 1 });
+        Wait(0.1f);
+        Assert.Equal("Member 999", Rows().First().Name);
+
+        IEnumerable<Node> Rows() => Stage.Root.Find<Node>().Where(static row => row.Name.StartsWith("Member ", StringComparison.Ordinal));
     }
 
     /// <summary>The sizes that are searched for begin with their whole range, from 1 to 50 members.</summary>

@@ -86,8 +86,12 @@ internal sealed class CommunityMembersView : Node
         ];
         if (m_Menu.Member is null && !shown.SetEquals(m_Shown))
         {
-            m_Shown = shown;
-            Fill(members, best);
+            if (m_Shown.Count > 0 && Stage.Current.Pointer.IsHeld) SortAfterPress();
+            else
+            {
+                m_Shown = shown;
+                Fill(members, best);
+            }
         }
         // The server only reports new points of the player's own club.
         var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.TotalContribution;
@@ -143,8 +147,14 @@ internal sealed class CommunityMembersView : Node
     {
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>())
             if (row.Member.UserId == userId) row.ShowWhetherHere();
-        // No row may move away under a press. After a lost connection, all members are reported one by one.
-        if (ListsHereFirst && m_Sorting is not { IsDone: false }) m_Sorting = this.DelayedAction(Refresh, new WaitForPointerRelease());
+        // After a lost connection, all members are reported one by one.
+        if (ListsHereFirst) SortAfterPress();
+    }
+
+    /// <summary>Sorts the rows when the pointer isn't held any more, since no row may move away under a press.</summary>
+    private void SortAfterPress()
+    {
+        if (m_Sorting is not { IsDone: false }) m_Sorting = this.DelayedAction(Refresh, new WaitForPointerRelease());
     }
 
     private static bool IsHere(CommunityMember member) => FriendStatus.Of(member.UserId).IsOnline;
