@@ -22,7 +22,7 @@ public sealed class FriendsData : HttpResult
 
     public IReadOnlyList<PlayerData> FriendsList = [];
 
-    protected override void Fields(JsonKeys keys) => FriendsList = keys.List("friendList", FriendsList);
+    protected override void Fields(JsonKeys keys) => FriendsList = [.. keys.List("friendList", FriendsList).DistinctBy(static friend => friend.UserId)];
 }
 
 public sealed class DeleteFriend : HttpRequest<FriendDeleted>

@@ -111,7 +111,9 @@ internal sealed class ChatLine : Node
     {
         if (Said.PictureOf(message) is { } picture)
             return new LivelyPicture(picture, Said.ItemOf(message)?.AnimatedAssetIdentifier ?? "", message.Type == MessageType.Sticker ? STICKER : EMOTICON);
-        var words = new Label(Said.WordsOf(message), TextLook.Read, 26)
+        // The game doesn't know every sticker of every server.
+        var said = message.Type is MessageType.Sticker or MessageType.Emoticon ? Said.Summary(message) : Said.WordsOf(message);
+        var words = new Label(said, TextLook.Read, 26)
         { MaxWidth = Math.Min(most, WIDEST), Wraps = true, BreaksWords = true, LineHeight = 1.3f, Align = Anchors.Left };
         return new Frame("ui/balloon") { Size = words.PreferredSize + new Vector2(52, 36), Tint = isOwn ? m_Own : Colour.White, Content = { words } };
     }
