@@ -421,6 +421,23 @@ public sealed class ChatTests : GameTest
         Assert.Equal("Good luck!", Field.Value);
     }
 
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    [InlineData(800, 1400)]
+    public void A_press_on_the_cloth_of_the_table_closes_the_talk(int width, int height)
+    {
+        Begin();
+        Stage.Resize(width, height);
+        SitDownAt(new(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Wait(1);
+        var table = GamesController.Instance.Active!.View!.Layout;
+        ClickAt(Stage.Screen.ToPixels(table.Place + table.Scale * table.Card(3)));
+        Until(() => !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the end of the talk", 1);
+    }
+
     [Fact]
     public void The_open_talk_follows_the_player_to_another_table_and_keeps_what_was_being_written()
     {

@@ -412,6 +412,18 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_enters_a_table_over_a_slow_line_sees_a_spinner_and_no_talk_of_a_lost_seat()
+    {
+        Server.Switch($$"""{"switch":"silent","where":"socket","command":"{{TableCommands.INIT_ROOM}}"}""");
+        ChooseSeat();
+        Until(() => Stage.Root.Find("TableLoader") is { IsActiveInTree: true }, "the spinner", 10);
+        Assert.Null(PopupManager.Instance.TopInSight);
+        Server.Switch("""{"switch":"reset"}""");
+        Until(() => Table?.Table.Seats.User is not null, "the seat", 10);
+        Assert.False(Stage.Root.Find("TableLoader") is { IsActiveInTree: true });
+    }
+
+    [Fact]
     public void A_table_that_turns_a_player_away_says_so_and_stops_trying()
     {
         Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");

@@ -94,6 +94,23 @@ public sealed class WorkedHandTests : GameTest
     }
 
     [Fact]
+    public void After_an_all_in_there_is_time_to_look_at_each_of_the_last_cards()
+    {
+        var game = SitDown();
+        List<double> seen = [];
+        game.Events.OnNewRound.Add((step, _) => step.WhenOver(() => seen.Add(Stage.Time.Real)));
+        game.Events.OnDevideWin.Add((_, _) => seen.Add(Stage.Time.Real));
+        game.Events.OnTurnStart.Add((_, turn, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);
+        });
+        Server.Switch($$"""{"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[5000,0,0,0,5000],"moves":[[0,3,0]]}""");
+        Server.Switch("""{"switch":"bots","perTable":1}""");
+        Until(() => seen.Count == 4, "the result", 60);
+        Assert.All(seen.Zip(seen.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 1.5, 3));
+    }
+
+    [Fact]
     public void A_player_who_is_away_is_marked_again_after_each_hand()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":2}""");

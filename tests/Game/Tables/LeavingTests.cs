@@ -114,6 +114,25 @@ public sealed class LeavingTests : GameTest
     }
 
     [Fact]
+    public void The_question_whether_to_leave_comes_again_when_the_connection_is_back()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        SitDownAt(new(table, table.MinBuyin));
+        var before = GamesController.Instance.Active;
+        Click("LeaveButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the new connection", 20);
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Click("NoButton");
+        Wait(1);
+        Assert.Single(GamesController.Instance.Games);
+    }
+
+    [Fact]
     public void The_vault_stays_open_while_the_connection_of_the_table_is_replaced()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
