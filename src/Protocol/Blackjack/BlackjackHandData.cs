@@ -28,13 +28,15 @@ public sealed class BlackjackHandData : SocketRecord
     /// <summary>The name of the design of the stake's chips.</summary>
     public string betStyle = "";
 
-    /// <summary>Returns the hand as it was when it had only <paramref name="numCards"/> cards.</summary>
+    /// <summary>
+    /// Returns the hand as it was when it had only <paramref name="numCards"/> cards. It has no totals if the server hasn't sent them for each card.
+    /// </summary>
     public BlackjackHandData PartialShallowCopy(int numCards) => numCards == cards.Count ? this : new()
     {
         playerIndex = playerIndex,
         id = id,
         cards = [.. cards.Take(numCards)],
-        handValues = numCards > 0 ? handValuesPerCard[numCards - 1] : [0, 0],
+        handValues = numCards > 0 ? handValuesPerCard.ElementAtOrDefault(numCards - 1) ?? [] : [0, 0],
         handValuesPerCard = [.. handValuesPerCard.Take(numCards)],
         amountBet = amountBet,
         betStyle = betStyle,

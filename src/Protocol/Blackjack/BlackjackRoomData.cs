@@ -30,7 +30,7 @@ public sealed class BlackjackRoomData : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         Players = keys.List("Players", Players);
-        Hands = keys.List("Hands", Hands);
+        Hands = keys.List("Hands", Hands, also: "hands");
         gamePrivacyLevel = keys.Int("gamePrivacyLevel", gamePrivacyLevel);
         handGain = keys.Long("handGain", handGain, unless: 0);
         isHandVoid = keys.Bool("isHandVoid", isHandVoid, unless: false);

@@ -41,7 +41,7 @@ public sealed class BlackjackRoundData : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        Hands = keys.List("Hands", Hands);
+        Hands = keys.List("Hands", Hands, also: "hands");
         CardDealTime = keys.Long("CardDealTime", CardDealTime);
     }
 }
@@ -106,7 +106,7 @@ public sealed class BlackjackEndRoundData : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        hands = keys.List("hands", hands);
+        hands = keys.List("hands", hands, also: "Hands");
         bank = Balance.Of(keys, bank);
     }
 }

@@ -64,6 +64,11 @@ public sealed class SocketKeys
     public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
         List(key, value, static element => SocketRecord.Read<T>(element.Get<SocketObject>()), static record => record.ToSocketObject());
 
+    /// <inheritdoc cref="List{T}(string, List{T})"/>
+    /// <param name="also">Another spelling of the key, which some servers use.</param>
+    public List<T> List<T>(string key, List<T> value, string also) where T : SocketRecord, new() =>
+        List(!IsWriting && !m_Payload.Contains(key) && m_Payload.Contains(also) ? also : key, value);
+
     /// <summary>Reads or writes a record as an object of its own. If the value is null, the key is left out.</summary>
     public T? Record<T>(string key, T? value) where T : SocketRecord, new()
     {

@@ -57,6 +57,30 @@ public sealed class OtherServerTests : StageTest
         AssertOpen();
     }
 
+    [Fact]
+    public void Hands_are_dealt_although_the_server_spells_their_list_otherwise_and_leaves_out_the_totals_of_each_card()
+    {
+        Receive(TableCommands.INIT_ROOM, new() { ["Players"] = new SocketArray { Entry(3, 1001, 2_000) }, ["hands"] = new SocketArray() });
+        Receive(BlackjackCommands.ON_INIT_ROUND, new()
+        {
+            ["hands"] = new SocketArray
+            {
+                new SocketObject
+                {
+                    ["playerIndex"] = 3,
+                    ["id"] = 6,
+                    ["cards"] = new SocketArray { Card(8), Card(7) },
+                    ["handValues"] = new SocketArray { 19 },
+                },
+            },
+        });
+        Until(() => m_Game.Table.Hands.Count > 0);
+        var hand = m_Game.Table.Hands[6];
+        Assert.Equal((2, 0, 19), (hand.cards.Count, hand.PartialShallowCopy(1).handValues.Count, hand.PartialShallowCopy(2).handValues.Single()));
+
+        static SocketObject Card(int value) => new() { ["suit"] = 0, ["value"] = value };
+    }
+
     private void AskBet() => Receive(BlackjackCommands.ON_ASK_BET, new()
     {
         ["decisionTime"] = 15L,
