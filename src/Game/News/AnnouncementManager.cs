@@ -18,8 +18,8 @@ using Quillfern.Protocol.News;
 namespace Quillfern.Game.News;
 
 /// <summary>
-/// Manages the articles of the village's news, and knows which of them the player has read. After each log-in, an unread article opens as a
-/// popup or arrives as a letter, but not for beginners.
+/// Manages the articles of the village's news, and knows which of them the player has read. After a log-in, an unread article opens as a popup
+/// or arrives as a letter, but not for beginners. Each letter is shown once, and then stays in the letter box.
 /// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
@@ -48,12 +48,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     /// Whether the player has read the article. An article that appears daily counts as unread again after every 24 hours since its start
     /// time, and one that appears at every log-in after the next log-in.
     /// </summary>
-    public bool IsRead(Announcement news)
-    {
-        const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
-        return SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
-            && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
-    }
+    public bool IsRead(Announcement news) => IsRecorded(KeyOf(news), news);
 
     /// <summary>Called when the player has opened the paper.</summary>
     public void MarkListAsSeen() => HasNewList = false;
@@ -112,7 +107,8 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
         HasNewList = true;
         foreach (var news in m_Announcements)
-            if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
+            if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id))
+                foreach (var key in (ReadOnlySpan<string>)[KeyOf(news), LetterKeyOf(news)]) SaveAndLoadProxy.Instance.Delete(key);
         Changed.Raise();
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         var unread = Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)).ToLookup(static news => news.HasPriority);
@@ -122,12 +118,24 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 
     private static bool IsCurrent(Announcement news) => Now >= news.StartTime && Now < news.EndTime;
 
+    /// <summary>Whether something has been recorded about the article that still counts, as <see cref="IsRead"/> describes it.</summary>
+    private static bool IsRecorded(string key, Announcement news)
+    {
+        const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
+        return SaveAndLoadProxy.Instance.LoadLong(key) is > 0 and var at
+            && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
+    }
+
     private static Notification LetterOf(Announcement news) => new()
     {
         ID = KeyOf(news),
-        FireTime = TimeManager.Instance.ServerTime,
+        // By this time, the letter box knows later which letters the player has seen there.
+        FireTime = 1_000d * news.StartTime,
+        Shown = IsRecorded(LetterKeyOf(news), news),
+        WhenGone = () => SaveAndLoadProxy.Instance.SaveLong(LetterKeyOf(news), Now),
         EndTime = 1_000d * news.EndTime,
         IsInBox = true,
+        WaitsForLobby = true,
         Title = Text.Key(news.Headline),
         Message = Text.Key("TAP_CHECK_OUT_ANNOUNCEMENT"),
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
@@ -147,6 +155,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
             if (news.Extras.TemplateIds.Contains(games[i].Tournament.Template.WorldTemplateId)) return true;
         return false;
     }
+
+    /// <summary>Returns the key under which the time is saved at which the article's letter was shown.</summary>
+    private static string LetterKeyOf(Announcement news) => KeyOf(news) + "_letter";
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
 }

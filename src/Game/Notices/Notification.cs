@@ -90,6 +90,9 @@ public sealed record Notification
     /// <summary>Whether the player can read the letter in the letter box at any time, so that it isn't urgent to show it.</summary>
     public bool CanWait => IsInBox && !IsFleeting;
 
+    /// <summary>Whether the letter isn't shown at a table, since it is about something in the village that the player can look at later.</summary>
+    public bool WaitsForLobby { get; init; }
+
     /// <summary>Called when the player deletes the letter from the letter box.</summary>
     public Action? PutAway { get; init; }
 

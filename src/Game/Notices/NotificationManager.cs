@@ -62,7 +62,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         // The list is sorted, so the first suitable letter is the most important one.
-        var next = m_Notifications.Find(static held => !held.Shown);
+        var next = m_Notifications.Find(static held => !held.Shown && !(held.WaitsForLobby && PopupManager.Instance.TableOnScreen is not null));
         if (next is null) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {

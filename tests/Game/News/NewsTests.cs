@@ -79,7 +79,7 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
-    public void Each_unread_article_brings_a_letter_after_each_log_in_and_stays_in_the_letter_box()
+    public void Each_unread_article_brings_one_letter_which_stays_in_the_letter_box()
     {
         StartGame();
         SignIn();
@@ -90,8 +90,9 @@ public sealed class NewsTests : GameTest
         var unread = AnnouncementManager.Instance.UnreadAnnouncements;
         Assert.True(unread > 1);
         Until(static () => Letters.All(static letter => letter.Shown) && !NotificationManager.Instance.IsLetterOpen, "all letters", 60);
+        Wait(0.1f);
         LogIn();
-        Assert.Equal((unread, false), (Letters.Length, Letters.All(static letter => letter.Shown)));
+        Assert.Equal((unread, true), (Letters.Length, Letters.All(static letter => letter.Shown)));
         Click("LetterBoxButton");
         Until(() => Stage.Root.Find($"Letter {Letters[0].ID}") is not null, "the letter in the box", 10);
         Stage.Root.Find($"Letter {Letters[0].ID}")!.Find<Button>().Single(static button => button.Name == "AnswerButton").Name = "ShowArticleButton";

@@ -72,6 +72,22 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(IsThere);
     }
 
+    [Fact]
+    public void A_letter_about_the_village_waits_for_the_lobby_and_lets_others_pass()
+    {
+        PopupManager.Instance.TableOnScreen = new TableInSight();
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "The train is back", WaitsForLobby = true });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "friend", Title = "Marigold wants to be your friend" });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Assert.Equal("friend", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+        Wait(10);
+        Assert.False(IsThere);
+        PopupManager.Instance.TableOnScreen = null;
+        Wait(1);
+        Assert.Equal("news", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+    }
+
     [Theory]
     [InlineData(1366, 768)]
     [InlineData(1200, 800)]

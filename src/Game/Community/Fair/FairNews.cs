@@ -7,7 +7,7 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Notifies the player, wherever they are, that their chest has become larger or is of a better metal, or that they can open the best one.
+/// Notifies the player in the lobby that their chest has become larger or is of a better metal, and anywhere that they can open the best one.
 /// </summary>
 internal static class FairNews
 {
@@ -52,6 +52,7 @@ internal static class FairNews
             Icon = size => new Image(Fair.ChestOf(challenge), size),
             IsFleeting = true,
             IsInBox = isSeen is not null,
+            WaitsForLobby = isSeen is not null,
             IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge
                 && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete
                 && isSeen?.Invoke(CommunityChallengeManager.Instance.Seen) != true,

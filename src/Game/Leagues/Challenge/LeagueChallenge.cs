@@ -126,6 +126,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
             ID = name,
             FireTime = TimeManager.Instance.ServerTime,
             IsInBox = true,
+            WaitsForLobby = true,
             Title = InColour(Text.Key("X_LEAGUE_CHEST_UNLOCKED", ("LEAGUE", LeagueLook.LeagueName(league)))),
             Message = Text.Key("YOU_COMPLETED_LEAGUE_CHALLENGE"),
             Icon = Notification.Ticked(chest.Drawing),
