@@ -54,7 +54,7 @@ public sealed class CommunityFeature : Feature
     [
         new(CommunityManager.Instance.MinimumRequiredLevel, static () =>
             PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))
-        { Name = Text.Key("CLUBS") },
+        { Id = "clubs" },
     ];
 
     public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];

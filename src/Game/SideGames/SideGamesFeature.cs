@@ -17,9 +17,11 @@ public sealed class SideGamesFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => IsInLobby ? Tent(156) : [];
     public override IEnumerable<BaseHUDButton> AtTables => Tent(120);
 
-    public override IEnumerable<Opening> Openings => SideGame.All.Values.Where(static game => game.IsAvailable())
-        .Select(static game => new Opening(game.Level(), () => PopupManager.Instance.Show(new MinigameUnlock(game.Name, game.Picture, game.Colour)))
-        { Name = game.Name });
+    public override IEnumerable<Opening> Openings => SideGame.All.Where(static game => game.Value.IsAvailable()).Select(static entry =>
+    {
+        var game = entry.Value;
+        return new Opening(game.Level(), () => PopupManager.Instance.Show(new MinigameUnlock(game.Name, game.Picture, game.Colour))) { Id = entry.Key };
+    });
 
     private static IEnumerable<BaseHUDButton> Tent(float width) =>
         SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT"), Scenery = ["dice/table", "tower/night"] }] : [];

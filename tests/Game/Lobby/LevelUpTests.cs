@@ -161,8 +161,10 @@ public sealed class LevelUpTests : GameTest
     }
 
     /// <summary>Level 4 opens a cup, a cash table and a blackjack table.</summary>
-    [Fact]
-    public void The_table_shows_a_new_level_and_what_it_has_opened_and_the_lobby_does_not_repeat_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_table_shows_a_new_level_and_what_it_has_opened_and_nothing_repeats_it(bool restarts)
     {
         SitDown(3, Levels.XpNeeded(3) - 1, 1);
         List<string> opened = [];
@@ -181,6 +183,12 @@ public sealed class LevelUpTests : GameTest
             return opened.Count == 3;
         }, "what has opened", 60);
         Assert.Equal(["COPPER ACORN", "FERNHILL GREEN", "PLUM PARLOUR"], opened.Order());
+        if (restarts)
+        {
+            Until(() => PopupManager.Instance.Top is null, "the end of the last banner", 10);
+            StartGame();
+            Until(() => Reachable("LeaveButton") is not null, "the table", 30);
+        }
         GoHome();
         Until(() => ToldLevel == 4, "the end of the news", 30);
         PopupEvents.OnPopupOpened.Remove(Hear);

@@ -227,6 +227,16 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void The_dog_announces_a_hunt_only_once_even_if_the_game_starts_again()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Until(() => !MansionHunts.Instance.IsReminderDue(Current!), "the news", 30);
+        StartGame();
+        UntilLobby();
+        Assert.False(MansionHunts.Instance.IsReminderDue(Current!));
+    }
+
+    [Fact]
     public void Hunt_progress_in_games_without_tables_is_shown_in_the_lobby()
     {
         Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");

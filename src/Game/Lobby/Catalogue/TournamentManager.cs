@@ -186,7 +186,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         var shown = GetGameEventTournament(table);
         return new(table.Template.Level, () => PopupManager.Instance.Show(new TournamentUnlock(shown)))
-        { Name = TableFacts.NameOf(shown), Table = shown };
+        { Id = $"{table.SaloonId}", Table = shown };
     }
 
     private async void Load()

@@ -25,13 +25,18 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// <summary>The key of the saved level that a table has celebrated. See <see cref="SaveCelebrated"/>.</summary>
     private const string CELEBRATED_AT_TABLE = "celebratedAtTable";
 
+    /// <summary>The key of the saved <see cref="m_ShownAtTable"/>.</summary>
+    private const string SHOWN_AT_TABLE = "openingsShownAtTable";
+
     private readonly List<IDisposable> m_Held = [];
 
     /// <summary>Prizes other than chips that levels have brought and the player hasn't seen yet.</summary>
     private readonly List<Prize> m_Things = [];
 
-    /// <summary>The names of new things that tables have shown. The lobby has no banners for them.</summary>
-    private readonly List<Text> m_Named = [];
+    /// <summary>
+    /// The <see cref="Opening.Id"/> of each new thing that a table has shown since the lobby last did. There are no more banners for them.
+    /// </summary>
+    private readonly List<string> m_ShownAtTable = [];
 
     /// <summary>
     /// The highest level whose chips the player has seen, and the highest level for which they have seen what it opens. 0 before the
@@ -78,7 +83,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     public Opening? NextOpening()
     {
         var next = m_ToldTo == 0 ? null : NewsOf([.. OpenedBetween(m_ToldTo, User.Level)]).FirstOrDefault();
-        if (next is not null) m_Named.Add(next.Name);
+        if (next is not null) m_ShownAtTable.Add(next.Id);
         return next;
     }
 
@@ -111,6 +116,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     private void Begin()
     {
         (m_PaidTo, m_ToldTo, m_CelebratedAtTable) = (User.Level, User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE));
+        m_ShownAtTable.AddRange(SaveAndLoadProxy.Instance.Load(SHOWN_AT_TABLE).Split(' ', StringSplitOptions.RemoveEmptyEntries));
     }
 
     private void Hold(int level, int before)
@@ -119,11 +125,13 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>
-    /// Saves the level that a table has celebrated, as soon as the last banner for it has closed. If the player quits earlier, the lobby
-    /// celebrates that level after the next log-in.
+    /// Saves the level that a table has celebrated, as soon as the last banner for it has closed, and each thing that a table has shown. If the
+    /// player quits earlier, they see it after the next log-in.
     /// </summary>
     private void SaveCelebrated(BasePopup closed)
     {
+        if (closed is TournamentUnlockPopup or MinigameUnlockPopup && m_ShownAtTable.Count > 0 && !Stage.Current.IsQuitting)
+            SaveAndLoadProxy.Instance.Save(SHOWN_AT_TABLE, string.Join(' ', m_ShownAtTable));
         if (closed is not RewardPopup || HasUnseen || Stage.Current.IsQuitting) return;
         // Most reward popups have nothing to do with levels, and after a restart there is no player whose level could be saved.
         if (m_CelebratedAtTable > SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE))
@@ -153,7 +161,12 @@ public sealed class LevelUps : Singleton<LevelUps>
         // When everything has been read, the locks on the cards of the new cups open, also of those that have no banner.
         TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
             opened.Select(static one => one.Table).OfType<Tournament>().Where(static table => table.IsKnockout));
-        PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
+        PopupManager.Instance.Enqueue(() =>
+        {
+            m_ShownAtTable.Clear();
+            SaveAndLoadProxy.Instance.Delete(SHOWN_AT_TABLE);
+            _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level });
+        }, Arrival.Opening);
     }
 
     /// <summary>
@@ -161,7 +174,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// </summary>
     private Opening[] NewsOf(Opening[] opened) =>
     [
-        .. opened.Where(one => !m_Named.Contains(one.Name)
+        .. opened.Where(one => !m_ShownAtTable.Contains(one.Id)
             && (one.Table is not { IsKnockout: false } table || opened.Last(other => other.Table?.Type == table.Type).Table == table)),
     ];
 
@@ -173,7 +186,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         (m_PaidTo, m_ToldTo, m_CelebratedAtTable, m_IsWaiting) = (0, 0, 0, false);
         m_Things.Clear();
-        m_Named.Clear();
+        m_ShownAtTable.Clear();
         TakeHeld().Dispose();
     }
 

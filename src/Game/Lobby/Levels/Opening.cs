@@ -1,4 +1,3 @@
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Levels;
@@ -8,8 +7,8 @@ namespace Quillfern.Game.Lobby.Levels;
 /// <param name="Tell">Shows the player what has opened. Called when no popup is open.</param>
 public sealed record Opening(int Level, Action Tell)
 {
-    /// <summary>The name of what has opened. If a table has shown it, the lobby has no banner for it.</summary>
-    public Text Name { get; init; }
+    /// <summary>Identifies what has opened, without spaces. If a table has shown it, it isn't shown again.</summary>
+    public required string Id { get; init; }
 
     /// <summary>The table that has opened. Null for everything else.</summary>
     public Tournament? Table { get; init; }

@@ -1,6 +1,7 @@
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
@@ -10,7 +11,6 @@ namespace Quillfern.Game.Missions;
 /// <summary>All hunts that the server has announced: current, future and past ones.</summary>
 public sealed class MansionHunts : PlayerManager<MansionHunts>
 {
-    private readonly HashSet<(int Hunt, bool HasEnded)> m_Told = [];
     private readonly Busy m_Replaying = new();
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
@@ -21,20 +21,20 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).MaxBy(static hunt => hunt.GameEvent.Data.EndDate);
 
     /// <summary>
-    /// Returns whether the dog should tell the player about a hunt now. Between two log-ins, this happens at most once after the hunt has
-    /// begun or has been started again, if the player can play its game and has made no progress yet, and at most once after it has ended, if
-    /// the player can open its chest.
+    /// Returns whether the dog should tell the player about a hunt now. This happens at most once after the hunt has begun or has been started
+    /// again, if the player can play its game and has made no progress yet, and at most once after it has ended, if the player can open its
+    /// chest.
     /// </summary>
     public bool IsReminderDue(MansionHuntController hunt)
     {
         var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0
             && hunt.Missions.All(static mission => mission.Progress == 0) && hunt.Missions.Any(mission => hunt.WayTo(mission).Closed is null);
-        return isNews && !m_Told.Contains((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
+        return isNews && !SaveAndLoadProxy.Instance.LoadBool(KeyOf(hunt, hunt.HasEnded));
     }
 
     /// <summary>Called when the player can read what the dog says about a hunt.</summary>
     /// <param name="hasEnded">Whether it says that the hunt has ended.</param>
-    public void RecordReminder(MansionHuntController hunt, bool hasEnded) => m_Told.Add((hunt.GameEvent.Data.GameEventID, hasEnded));
+    public void RecordReminder(MansionHuntController hunt, bool hasEnded) => SaveAndLoadProxy.Instance.SaveBool(KeyOf(hunt, hasEnded), true);
 
     /// <summary>Begins a finished hunt again.</summary>
     public async Task Replay(MansionHuntController hunt)
@@ -44,7 +44,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // If the new list can't be fetched, the game goes on with this hunt and its progress reset.
         Restart(hunt);
-        m_Told.Remove((hunt.GameEvent.Data.GameEventID, false));
+        SaveAndLoadProxy.Instance.Delete(KeyOf(hunt, hasEnded: false));
         await GameEventsManager.Instance.GetGameEvents();
     }
 
@@ -72,6 +72,10 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         Controllers = [.. Controllers.Where(other => other != hunt)];
         RaiseChanged();
     }
+
+    /// <summary>Returns the key under which is saved that the dog has told the player about the hunt, or about its end.</summary>
+    private static string KeyOf(MansionHuntController hunt, bool hasEnded) =>
+        $"Hunt_{hunt.GameEvent.Data.GameEventID}_{(hasEnded ? "ended" : "begun")}";
 
     private static int NumberOf(GameEvent hunt) => hunt.Data.GameEventID;
 
