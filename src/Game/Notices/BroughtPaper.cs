@@ -16,13 +16,13 @@ internal sealed class BroughtPaper : Node
     public const float HEIGHT = 248;
 
     private const float WIDTH = 448, HEIGHT_OF_WORDS = 164;
-    private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
+    private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 1000;
 
     /// <summary>
     /// Size of a letter with two buttons at a table, and the scale of its picture. Such a letter doesn't fit next to the player's seat, so
     /// it is flat enough to fit below the seat.
     /// </summary>
-    private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1000, SMALLER_PICTURE = 0.84f;
+    private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1180, SMALLER_PICTURE = 0.84f;
 
     /// <summary>
     /// Height of the part of Pembrik that the letter hides. If he stood higher, his head would cover the village, or the seat above him.
