@@ -17,7 +17,7 @@ public sealed class AttentionTests : StageTest
     [InlineData(Unasked.Reminder, "lobby, table, hand, showdown, leaving")]
     [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
-    [InlineData(Unasked.Letter, "lobby, invitation, table, hand, turn, leaving")]
+    [InlineData(Unasked.Letter, "lobby, invitation, table, leaving")]
     [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, no chips, lesson, leaving, loading")]
     [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, showdown, no chips, lesson, leaving, loading")]
     [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, no chips, leaving")]

@@ -127,7 +127,7 @@ public static class Attention
         Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
         Unasked.LobbyNote => [Loading, Table, Reading, Urgency],
-        Unasked.Letter => [Loading, Lesson, TallTurn, Showdown, NoChips, Popup, Queue, Reading],
+        Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, Popup, Queue, Reading],
         Unasked.OpenLetter => [TallTurn, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
         Unasked.UrgentLetter => [Loading, Lesson, TallTurn, Showdown, Reading],
