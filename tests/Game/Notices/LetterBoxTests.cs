@@ -46,7 +46,7 @@ public sealed class LetterBoxTests : GameTest
         Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 5);
         Click("LetterBoxButton");
         Until(() => Shows("2 new messages")
-            && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
+            && Shows("5,000 chips from the village, to welcome you") && Shows("700 chips from the village"), "what they bring", 3);
         Server.Switch("""{"switch":"error","path":"notification/accept-request","messageCode":4711,"times":1}""");
         Click("TakeAllButton");
         Click("OkButton");
@@ -272,7 +272,7 @@ public sealed class LetterBoxTests : GameTest
         StartGame();
         SignIn();
         Click("Letter");
-        Until(() => PopupManager.Instance.IsPopupOpen<MessagesPopup>() && Shows("for your first evening"), "the gift in the box", 10);
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagesPopup>() && Shows("to welcome you"), "the gift in the box", 10);
         Assert.Null(Reachable("OpenLetterButton"));
         Server.Switch($$"""
             {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_invite","userParams":{"team_name":"Hedge Club","team_id":1} } }

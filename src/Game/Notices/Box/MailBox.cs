@@ -26,17 +26,20 @@ internal sealed class MailBox : Frame
         Add(m_Box, m_Letters, m_Flag, m_Title, m_Words, m_Take);
     }
 
-    public void Show(int newLetters, int gifts)
+    /// <param name="waiting">The number of letters, new or not, with which the player can still do something.</param>
+    public void Show(int newLetters, int waiting, int gifts)
     {
-        m_Title.Text = newLetters switch
+        m_Title.Text = (newLetters, waiting) switch
         {
-            0 => Text.Key("ALL_READ"),
-            1 => Text.Key("ONE_NEW_LETTER"),
+            (0, 0) => Text.Key("ALL_READ"),
+            (0, 1) => Text.Key("ONE_LETTER_WAITS"),
+            (0, _) => Text.Key("X_LETTERS_WAIT", ("AMOUNT", $"{waiting}")),
+            (1, _) => Text.Key("ONE_NEW_LETTER"),
             _ => Text.Key("X_NEW_LETTERS", ("AMOUNT", $"{newLetters}")),
         };
         m_Words.Text = gifts switch
         {
-            0 => newLetters == 0 ? Text.Key("PEMBRIK_LOOKS_IN") : default,
+            0 => newLetters + waiting == 0 ? Text.Key("PEMBRIK_LOOKS_IN") : default,
             1 => Text.Key("GIFT_AMONG_THEM"),
             _ => Text.Key("X_GIFTS_AMONG_THEM", ("AMOUNT", $"{gifts}")),
         };

@@ -59,7 +59,10 @@ public sealed class MessagesPopup : BasePopup
         m_Letters.ArrangeNow();
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
-        m_Box.Show(letters.Count(letter => m_New.Contains(letter.ID)), letters.Count(static letter => letter.Gift is not null));
+        m_Box.Show(
+            letters.Count(letter => m_New.Contains(letter.ID)),
+            letters.Count(static letter => letter.Gift is not null || letter.Buttons.Count > 0),
+            letters.Count(static letter => letter.Gift is not null));
         // Letters count as seen as soon as this popup shows them. New ones still keep their striped edge until the popup closes.
         Post.MarkAsSeen();
     }
