@@ -40,6 +40,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     /// <summary>Whether the player has asked for a house or the next board, and the server hasn't answered yet.</summary>
     public bool IsUpgradingBoardwalkTile => m_Building.IsOn;
 
+    /// <summary>Ends when the server has answered that request.</summary>
+    public Task Built => m_Building.End;
+
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
     /// <summary>The streets for whose next house the player has enough cards.</summary>

@@ -10,9 +10,13 @@ public sealed class Busy
 
     public bool IsOn => m_End is not null;
 
+    /// <summary>Ends together with the work that is running. If there is none, it has ended already.</summary>
+    public Task End => m_End?.Task ?? Task.CompletedTask;
+
     public async Task<T> During<T>(Func<Task<T>> work)
     {
-        var end = m_End ??= new();
+        // Whoever waits for the end goes on only after the work's own result has been handled.
+        var end = m_End ??= new(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
             return await work();

@@ -58,5 +58,5 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     }
 
     private static TileBalloon Balloon(TileLook look) =>
-        new(look, Wallet.Instance.ShownBoardMoney, () => _ = BoardwalkManager.Instance.UpgradeTile(look.Tile));
+        new(look, Wallet.Instance.ShownBoardMoney, () => BoardwalkManager.Instance.UpgradeTile(look.Tile));
 }

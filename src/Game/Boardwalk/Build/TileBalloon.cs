@@ -23,7 +23,7 @@ internal sealed class TileBalloon : Node
 
     private readonly Node m_Paper = new();
 
-    public TileBalloon(TileLook look, long money, Action build)
+    public TileBalloon(TileLook look, long money, Func<Task> build)
     {
         var balloon = new Frame("ui/balloon") { Size = new Vector2(WIDTH, 150), Y = 104 };
         var tile = look.Tile;
@@ -52,7 +52,7 @@ internal sealed class TileBalloon : Node
         this.TweenScale(0, SHRINK_SECONDS, Ease.InCubic).Replacing().OnComplete(Destroy);
     }
 
-    private static void AddPrice(Node balloon, TileLook look, BoardwalkTileLevelData price, long money, Action build)
+    private static void AddPrice(Node balloon, TileLook look, BoardwalkTileLevelData price, long money, Func<Task> build)
     {
         var tile = look.Tile;
         var isInn = tile.Level == tile.Levels.Count - 2;

@@ -34,12 +34,14 @@ internal sealed class RollButton : Node
     /// Rolls the free dice. If they aren't ready yet, shows how many rolls the player still needs for a chest. If such a chest waits, offers
     /// it first.
     /// </summary>
-    private static Task Press()
+    private async Task Press()
     {
         var manager = BoardwalkManager.Instance;
-        if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.HasRollRow: true }) return manager.DoDiceRoll();
-        PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData));
-        return Task.CompletedTask;
+        // The player may still be waiting for a house. When it comes, it is shown, and the dice have to be rolled afterwards.
+        await manager.Built;
+        if (!AnswersInput) return;
+        if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.HasRollRow: true }) await manager.DoDiceRoll();
+        else PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData));
     }
 
     private void Show()
