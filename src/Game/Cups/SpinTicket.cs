@@ -61,7 +61,7 @@ internal sealed class SpinTicket : Pressable
         get;
         set
         {
-            field = m_Light.Active = m_Tick.Active = value;
+            field = m_Light.Active = m_Tick.Active = IsSilent = value;
             this.TweenScale(value ? 1 : RESTING, 0.15f, Ease.OutQuad).Replacing();
         }
     }

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.SideGames;
 
@@ -37,7 +36,6 @@ public sealed class ChipStrip : Node
             var chip = new StakeChip(value, () =>
             {
                 if (Selected == value) return;
-                SoundManager.Instance.PlaySound(SoundNames.SELECT);
                 Selected = value;
                 Show();
                 chosen(value);
@@ -106,7 +104,7 @@ public sealed class ChipStrip : Node
             set
             {
                 if (field == value) return;
-                field = m_Glow.Active = value;
+                field = m_Glow.Active = IsSilent = value;
                 Tween.To(this, static chip => chip.m_Height, static (chip, height) => chip.m_Height = height, value ? HIGH : LOW, 0.2f, Ease.OutBack)
                     .Replacing();
             }

@@ -56,7 +56,7 @@ internal sealed class CollectionShelves : Node
 
         public Thing(ItemData item, bool isCollected, bool isPicked, bool isWorn, Action<ItemData> pick)
         {
-            (m_Item, m_Pick, m_IsPicked, Name, Size) = (item, pick, isPicked, item.LanguageKeyName, new Vector2(164));
+            (m_Item, m_Pick, m_IsPicked, IsSilent, Name, Size) = (item, pick, isPicked, isPicked, item.LanguageKeyName, new Vector2(164));
             m_Picture = new Image(item.Drawing) { Size = new Vector2(PICTURE), Alpha = isCollected ? 1 : 0.3f, Grey = isCollected ? 0 : 1 };
             if (isPicked) Add(new Frame("ui/frame_lit") { Stretch = 0 });
             Add(m_Picture);

@@ -152,6 +152,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
                 new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", DeluxeDice.NameOf(die), () => Turn(die), 30)
                 {
                     Name = $"Drawer_{look}",
+                    IsSilent = die == Arguments.Die.ItemId,
                     Icon = width < LEAST_WITH_ICON ? null : $"dice/{look}",
                     Size = new Vector2(width, 80),
                 });

@@ -33,7 +33,7 @@ internal sealed class AvatarItem : Pressable
 
     public void Show(bool isSelected, bool isWorn, bool isOwned)
     {
-        m_Glow.Active = m_Ring.Active = isSelected;
+        m_Glow.Active = m_Ring.Active = IsSilent = isSelected;
         m_Tick.Active = isWorn;
         m_Lock.Active = !isOwned;
         (m_Face.Grey, m_Face.Alpha) = isOwned ? (0, 1) : (1, 0.42f);

@@ -116,7 +116,7 @@ public sealed class OptionsSlider : Node, IKeepsState
 
     private void Write(TextLook chosen, TextLook others)
     {
-        foreach (var (i, option) in m_Options.Index()) option.Label.Look = i == SelectedIndex ? chosen : others;
+        foreach (var (i, option) in m_Options.Index()) (option.Label.Look, option.IsSilent) = i == SelectedIndex ? (chosen, true) : (others, false);
     }
 
     private sealed class Option : Pressable
