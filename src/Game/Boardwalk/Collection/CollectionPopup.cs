@@ -5,7 +5,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
@@ -112,7 +111,6 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     {
         if (item == m_Picked) return;
         m_Picked = item;
-        SoundManager.Instance.PlaySound(SoundNames.SELECT, oneShot: true);
         Fill();
     }
 
@@ -206,9 +204,13 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private static string WordsOnSource(ItemData item) =>
         item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD) ? "LIES_IN_CLUB_CHESTS"
         : !item.ShopActive ? "LIES_IN_WEEKLY_CHEST"
-        : item.AppearanceType == AppearanceTypes.TOKEN ? "SOLD_HERE"
-        : item.Price.Type == Prize.CHIPS ? "SOLD_IN_TALK_CHIPS"
-        : "SOLD_IN_TALK";
+        : (item.AppearanceType == AppearanceTypes.TOKEN, item.Price.Type == Prize.CHIPS) switch
+        {
+            (true, true) => "SOLD_HERE_CHIPS",
+            (true, false) => "SOLD_HERE",
+            (false, true) => "SOLD_IN_TALK_CHIPS",
+            _ => "SOLD_IN_TALK",
+        };
 
     private void TakeAlong(ItemData token)
     {
