@@ -83,7 +83,9 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     /// <summary>Whether the player has tried in vain to open the tower, because its rules couldn't be fetched.</summary>
     public bool HasStayedShut { get; set; }
 
-    public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
+    /// <summary>Whether the player has a tower. Without a percentage, or with -1, not even developers have one.</summary>
+    public static bool IsAvailable =>
+        DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1) is not -1 and var percentage && FeatureRollOut.IsFeatureEnabledForUser(percentage);
 
     public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
 
