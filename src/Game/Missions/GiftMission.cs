@@ -16,9 +16,9 @@ internal sealed class GiftMission(Func<Mission?> mission)
 {
     private readonly Busy m_Claiming = new();
 
-    /// <summary>Whether the player can claim the gift now.</summary>
+    /// <summary>Whether the player can claim the gift now. Servers may send a mission with the number -1 if there is no gift.</summary>
     public bool IsReady =>
-        mission() is { IsClaimed: false } gift && UserManager.Instance.Information.Level >= gift.Level
+        mission() is { IsClaimed: false, MissionId: >= 0 } gift && UserManager.Instance.Information.Level >= gift.Level
         && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= gift.StartTime && (gift.EndTime == 0 || now < gift.EndTime);
 
     /// <summary>
