@@ -155,6 +155,28 @@ public sealed class StreetTests : GameTest
             .SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_roll_that_is_asked_for_before_a_house_has_come_waits_and_begins_only_without_the_house(bool isRefused)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        BoardwalkPopup.Open(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        if (isRefused) Server.Switch("""{"switch":"answer","path":"boardwalk/upgrade-tile","times":1,"results":[]}""");
+        Server.Switch("""{"switch":"hold","path":"boardwalk/upgrade-tile","times":1}""");
+        Click("BuildButton");
+        Click("RollButton");
+        Wait(0.5f);
+        Assert.Equal(2, Stage.Root.Find<Button>().Count(static button => button is { Name: "BuildButton" or "RollButton", IsWaiting: true }));
+        Server.Switch("""{"switch":"release","path":"boardwalk/upgrade-tile"}""");
+        Until(() => BoardwalkManager.Instance.DoingDiceRoll == isRefused && !BoardwalkManager.Instance.IsUpgradingBoardwalkTile, "what comes next", 5);
+        Wait(1);
+        Assert.Equal(isRefused, BoardwalkManager.Instance.DoingDiceRoll);
+    }
+
     [Fact]
     public void Of_two_houses_the_new_one_falls_and_its_reward_is_shown_even_if_the_player_leaves()
     {

@@ -12,11 +12,15 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Fetches the kinds of deluxe dice, and requests rolls. As with free rolls, the board is locked until a roll has been shown.</summary>
 public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRollController>
 {
-    private IReadOnlyList<BoardwalkPaidRollConfigData> m_Configs = [];
+    /// <summary>All kinds that the server has described. Null until it has been asked.</summary>
+    private IReadOnlyList<BoardwalkPaidRollConfigData>? m_Configs;
 
     /// <summary>Returns the kind of these dice. Null if the server hasn't described it yet.</summary>
     public BoardwalkPaidRollConfigData? Find(int die) =>
-        m_Configs.FirstOrDefault(config => config.ConfigId == ItemManager.Instance.GetItemData(die)?.PaidRollConfigId);
+        m_Configs?.FirstOrDefault(config => config.ConfigId == ItemManager.Instance.GetItemData(die)?.PaidRollConfigId);
+
+    /// <summary>Whether these dice can be rolled as far as is known. Those that the server has left out can't, since each roll would fail.</summary>
+    public bool MayExist(int die) => m_Configs is null || Find(die) is not null;
 
     /// <summary>
     /// Returns what a kind of deluxe dice can win. If the server hasn't said so since the player logged in, it is asked again. Returns null

@@ -21,6 +21,7 @@ internal static class DeluxeDice
     public static (int Die, string Look)[] Kinds => BoardwalkManager.Instance.BoardwalkData is not { } board ? [] :
     [
         .. board.PaidRollPlaces.Keys.Select(ItemManager.Instance.GetItemDataByPaidRollConfigID).OfType<ItemData>()
+            .Where(static die => BoardwalkPaidRollController.Instance.MayExist(die.ItemId))
             .Select(static die => (die.ItemId, LookOf(MaterialOf(die), die.PaidRollConfigId))),
     ];
 

@@ -106,17 +106,17 @@ internal sealed class BoardScreen : Node, IUpdate
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces.Where(static place => place.Value >= 0)
             .Select(static place => (Tile: place.Value, Die: ItemManager.Instance.GetItemDataByPaidRollConfigID(place.Key)))
-            .Where(static place => place.Die is { ItemId: var die }
+            .Where(static place => place.Die is { ItemId: var die } && BoardwalkPaidRollController.Instance.MayExist(die)
                 && (PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(die) || DeluxeDice.CanRoll(die)))
             .Select(static place => (place.Tile, Stage.Current.Host.Pictures[place.Die!.Drawing], place.Die!.ItemId))];
 
     /// <summary>
     /// Opens the view for rolling these deluxe dice, even from the view for another kind. Does nothing while a roll or a new house is being
-    /// shown or requested.
+    /// shown. If the player is still waiting for a house, the view opens only if it doesn't come.
     /// </summary>
     private async void EnterDeluxe(int die)
     {
-        if (m_Deluxe?.Die == die || IsBusy) return;
+        if (m_Deluxe?.Die == die || IsPlaying || BoardwalkManager.Instance.DoingDiceRoll) return;
         m_Controls.Interactable = false;
         var loader = new Loader(132) { Alpha = 0 };
         Add(loader);
@@ -126,6 +126,7 @@ internal sealed class BoardScreen : Node, IUpdate
         var windows = Stage.Current.Host.Prepare([.. DeluxeDice.Kinds.Select(static kind => $"board/factor_{kind.Look}")]);
         var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
         await windows;
+        await BoardwalkManager.Instance.Built;
         if (IsDestroyed) return;
         loader.Destroy();
         m_Controls.Interactable = true;
