@@ -89,6 +89,26 @@ public sealed class TowerPopupTests : GameTest
         Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
     }
 
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    [InlineData(800, 1200)]
+    public void After_a_climb_the_lantern_comes_into_sight_and_stays_near_the_upper_edge(int width, int height)
+    {
+        Begin("[[0],[0],[0]]");
+        Stage.Resize(width, height);
+        Open();
+        Click("Stake200");
+        Click("TowerMain");
+        Click("TowerCard0");
+        Until(() => Shows("Cash out 250"), "the first floor", 10);
+        Click("TowerMain");
+        Until(() => Shows("Play again"), "the end", 20);
+        Wait(5);
+        var beam = Stage.Root.Find("TowerJackpot")!;
+        Assert.InRange(Stage.Screen.ToPixels(beam.WorldPosition).Y / height, 0.1f, 0.5f);
+    }
+
     [Fact]
     public void After_a_climb_whose_stake_is_no_longer_offered_the_next_one_has_another_stake()
     {

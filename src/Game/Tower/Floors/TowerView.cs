@@ -18,7 +18,7 @@ internal sealed class TowerView : Node, IUpdate
     /// <summary>The upper edge of the board with the stakes, on which the tower seems to stand.</summary>
     public const float BOARD_TOP = 356;
 
-    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70;
+    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70, TOP = 84;
     private const float SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
     private const float BEAM_SWING = 16, BEAM_SECONDS = 2, DUSK_SECONDS = 0.25f;
 
@@ -38,7 +38,8 @@ internal sealed class TowerView : Node, IUpdate
     private readonly Label m_Jackpot =
         new("", TextLook.Gold, 36) { Name = "TowerJackpot", Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 27, MaxWidth = 420 };
     private IReadOnlyList<TowerFloor> m_All = [];
-    private float m_Home, m_Sunk;
+    private int m_Home;
+    private float m_Sunk, m_Height;
     private double m_ComesBackAt = double.PositiveInfinity;
     private bool m_IsOver, m_IsAtTop;
 
@@ -81,7 +82,7 @@ internal sealed class TowerView : Node, IUpdate
         {
             m_Sunk = value;
             m_Tower.Y = BOARD_TOP - BEHIND_BOARD - value;
-            var isAtTop = m_All.Count > 0 && value > Highest - TowerFloor.PITCH;
+            var isAtTop = m_All.Count > 0 && value >= HomeOf(m_All.Count);
             if (isAtTop == m_IsAtTop) return;
             m_IsAtTop = isAtTop;
             m_Dusk.TweenAlpha(isAtTop ? 0 : 1, DUSK_SECONDS, Ease.Linear).Replacing();
@@ -98,7 +99,7 @@ internal sealed class TowerView : Node, IUpdate
             .Select(row => new TowerFloor(difficulty, row) { Y = (row + 0.5f) * TowerFloor.PITCH + FIRST_FLOOR })];
         m_Floors.Add([.. m_All]);
         for (var row = 0; row < m_All.Count; row++) m_All[row].Wait(row);
-        m_Top.Y = m_All.Count * TowerFloor.PITCH + 84;
+        m_Top.Y = m_All.Count * TowerFloor.PITCH + TOP;
         m_Top.Show("tower/top");
         m_Beams.Clear();
     }
@@ -107,7 +108,7 @@ internal sealed class TowerView : Node, IUpdate
     public void SinkTo(int row, bool isAtOnce = false)
     {
         m_IsOver = false;
-        m_Home = HomeOf(row);
+        m_Home = row;
         m_ComesBackAt = double.PositiveInfinity;
         for (var above = row + 1; above < m_All.Count; above++) m_All[above].Wait(above - row, isAtOnce ? 0 : SINK_SECONDS);
         if (!isAtOnce)
@@ -116,7 +117,7 @@ internal sealed class TowerView : Node, IUpdate
             return;
         }
         Tween.Kill(this);
-        Sunk = m_Home;
+        Sunk = HomeOf(m_Home);
     }
 
     /// <summary>
@@ -127,7 +128,7 @@ internal sealed class TowerView : Node, IUpdate
     public void TravelUp(int row)
     {
         m_IsOver = true;
-        m_Home = HomeOf(m_All.Count);
+        m_Home = m_All.Count;
         GoHome(TRAVEL_SECONDS * Math.Max(1, m_All.Count - row), Ease.InOutCubic);
     }
 
@@ -135,8 +136,7 @@ internal sealed class TowerView : Node, IUpdate
     /// <returns>Seconds until all floors are clear.</returns>
     public float Clean()
     {
-        m_IsOver = false;
-        m_Home = HomeOf(0);
+        (m_IsOver, m_Home) = (false, 0);
         GoHome();
         foreach (var (row, floor) in m_All.Index())
         {
@@ -189,6 +189,17 @@ internal sealed class TowerView : Node, IUpdate
         return (m_All.Count - 1) * BETWEEN_FLOORS + TowerFloor.LIGHT_SECONDS;
     }
 
+    protected override bool Arranges => true;
+
+    /// <summary>Sinks the tower as far as it may in a window of this height.</summary>
+    protected override void Arrange()
+    {
+        if (m_Height == Extent.Y) return;
+        m_Height = Extent.Y;
+        Tween.Kill(this);
+        Sunk = HomeOf(m_Home);
+    }
+
     public void Update()
     {
         if (Stage.Current.Time.Scaled < m_ComesBackAt) return;
@@ -196,10 +207,17 @@ internal sealed class TowerView : Node, IUpdate
         GoHome();
     }
 
-    private static float HomeOf(int row) => Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
+    /// <summary>
+    /// Returns how far the tower sinks for a floor. The lantern never sinks below the upper edge, where tall windows show many floors at once.
+    /// </summary>
+    private float HomeOf(int row)
+    {
+        var tip = BOARD_TOP - BEHIND_BOARD + m_All.Count * TowerFloor.PITCH + TOP + m_Top.PreferredSize.Y;
+        return Math.Max(0, Math.Min((row - 1) * TowerFloor.PITCH - LOWER, tip - Extent.Y));
+    }
 
     private void GoHome(float seconds = SINK_SECONDS, Ease ease = Ease.InOutQuad) =>
-        Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, seconds, ease).Replacing();
+        Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, HomeOf(m_Home), seconds, ease).Replacing();
 
     private void Drag(PointerEvent at)
     {
