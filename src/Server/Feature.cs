@@ -26,6 +26,8 @@ public sealed record Services(
 
     public ServerSettings Settings { get; init; } = new();
 
+    public DailyOpening Openings { get; } = new(Rations, Days);
+
     /// <summary>The address at which the server answers commands and serves files, with a slash at its end.</summary>
     public string Url { get; init; } = "";
 

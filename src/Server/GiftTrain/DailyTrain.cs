@@ -69,13 +69,18 @@ internal static class DailyTrain
     /// <param name="unit">How many chips a prize unit is for the player.</param>
     /// <param name="land">The address of the landscape; empty for the usual one.</param>
     public static IEnumerable<PromotionMessageData> For(DayOfWeek? weekday, int day, long start, long end, long unit, string land) =>
-        ((IReadOnlyList<Plan>)(weekday switch
-        {
-            DayOfWeek.Wednesday => [m_Double],
-            DayOfWeek.Saturday => [m_Full],
-            DayOfWeek.Sunday => [m_First, m_Second],
-            _ => [m_Usual],
-        })).Select((plan, i) => Make(plan, day + i * SECOND, start, end, unit, land));
+        PlansOf(weekday).Select((plan, i) => Make(plan, day + i * SECOND, start, end, unit, land));
+
+    /// <summary>Whether this day's train can open by itself.</summary>
+    public static bool ComesByItself(DayOfWeek weekday) => PlansOf(weekday).Any(static plan => plan.ComesByItself);
+
+    private static IReadOnlyList<Plan> PlansOf(DayOfWeek? weekday) => weekday switch
+    {
+        DayOfWeek.Wednesday => [m_Double],
+        DayOfWeek.Saturday => [m_Full],
+        DayOfWeek.Sunday => [m_First, m_Second],
+        _ => [m_Usual],
+    };
 
     private static PromotionMessageData Make(Plan plan, int id, long start, long end, long unit, string land) => new()
     {

@@ -43,6 +43,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         services.Schedule.Plan(SPECIAL, Rhythms.Daily, static (number, wish) => $"{WeekdayOf(number)}" == wish.Text("day"));
         if (services.Get<PromotionsFeature>() is not { } promotions) return;
         promotions.Sources.Add(TrainsOf);
+        services.Openings.Add(Opening.GiftTrain, player => player.Level >= LEVEL && WeekdayFor(player) is { } day && DailyTrain.ComesByItself(day));
         promotions.Kept[PanelType.ROLLING_OFFER] = KeepFor;
         promotions.Ordered += train => m_Store.Delete(train.RollingOffer?.RollingOfferId ?? 0);
         if (services.Get<ShopFeature>() is not { } shop) return;
@@ -84,15 +85,18 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var running = trains.Where(train => IsRunning(train));
         if (player.Level < LEVEL || trains.Any(train => DailyTrain.DayOf(train) == day)) return running;
         var noon = services.Days.MiddayOf(player.Id, day);
-        DayOfWeek? weekday = services.Schedule.At(SPECIAL, noon) is { } today ? WeekdayOf(today.Number) : null;
         var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
         var trainsOfToday = DailyTrain.For(
-            weekday, day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land).ToArray();
-        // So that not too much opens at one start, the train waits at the cart beside a poster.
-        if (services.Get<PromotionsFeature>()?.HasPoster(player) == true)
+            WeekdayFor(player), day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land).ToArray();
+        // Something else may open by itself today. The train then waits at the cart.
+        if (!services.Openings.IsToday(player, Opening.GiftTrain))
             foreach (var train in trainsOfToday) train.Trigger = PromotionTriggers.CART;
         return running.Concat(trainsOfToday);
     }
+
+    /// <summary>Returns the weekday whose train comes today. Null for the usual train.</summary>
+    private DayOfWeek? WeekdayFor(Account player) =>
+        services.Schedule.At(SPECIAL, services.Days.MiddayOf(player.Id, services.Days.Today(player.Id))) is { } today ? WeekdayOf(today.Number) : null;
 
     /// <param name="day">The number of the day since 1 January 1970, a Thursday.</param>
     private static DayOfWeek WeekdayOf(long day) => (DayOfWeek)((day + (int)DayOfWeek.Thursday) % 7);

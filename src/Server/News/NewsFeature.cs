@@ -29,9 +29,6 @@ public sealed class NewsFeature(Services services) : Feature
 
     private const string SALE = "DICE_SALE";
 
-    /// <summary>The first day of a player, counted from 0, on which an event can have a poster. Newcomers get other posters before.</summary>
-    private const int POSTERS_FROM = 3;
-
     public override string Name => "news";
 
     /// <summary>
@@ -70,8 +67,11 @@ public sealed class NewsFeature(Services services) : Feature
         (6, 13, 5, "FAIR", "show_community_challenge", "art/people/road_to_fair"),
     ];
 
-    /// <summary>The headlines of events that have posters. The bank's weekend has a message of the merchant's instead.</summary>
-    private static readonly string[] m_Posters = ["NEWS_HUNT", "NEWS_PARTY", "NEWS_ALL_IN", "NEWS_VILLAGE_PARTY", "NEWS_ROYAL"];
+    /// <summary>
+    /// The headlines of articles that have posters: about the first coupon, and about events. The bank's weekend has a message of the merchant's
+    /// instead.
+    /// </summary>
+    private static readonly string[] m_Posters = ["NEWS_COUPON", "NEWS_HUNT", "NEWS_PARTY", "NEWS_ALL_IN", "NEWS_VILLAGE_PARTY", "NEWS_ROYAL"];
 
     /// <summary>
     /// The kinds of events that have an article, each with the middle part of its text keys. A feature that adds articles about events to
@@ -88,31 +88,29 @@ public sealed class NewsFeature(Services services) : Feature
         player => services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services, player) : null,
     ];
 
+    public override void Begin() => services.Openings.Add(Opening.Poster, player =>
+        player.Level >= Announcement.LEVEL_WITH_LETTERS && Current(player).Exists(news => IsNewPoster(player, news)));
+
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) =>
     {
         var news = Of(call.Player);
-        if (services.Rations.TryTake(call.PlayerId, PAPER) && news.Find(static one => one.HasPriority && one.Id > EVENT_IDS) is { } poster)
+        if (services.Rations.TryTake(call.PlayerId, PAPER) && news.Find(static one => one.HasPriority) is { } poster)
             services.Rations.TryTake(call.PlayerId, POSTER + poster.Headline);
         return new() { Announcements = news };
     });
 
-    /// <summary>
-    /// Whether an announcement opens today without the player asking for it. Also true for beginners, whose game doesn't open it, and after
-    /// the player has used the coupon that it brought.
-    /// </summary>
-    public bool HasPoster(Account player) => FirstCoupon(services, player)?.HasPriority == true || Of(player).Exists(static news => news.HasPriority);
-
     private List<Announcement> Of(Account player)
     {
-        var clock = services.Clock;
-        List<Announcement> result =
-        [
-            .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(PlacesFor(player)).Concat(EventsOf(player))
-                .Where(news => clock.HasCome(news.StartTime) && clock.Seconds < news.EndTime),
-        ];
+        var result = Current(player);
         if (PosterOf(player, result) is { } poster) poster.HasPriority = true;
         return result;
     }
+
+    private List<Announcement> Current(Account player) =>
+    [
+        .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(PlacesFor(player)).Concat(EventsOf(player))
+            .Where(news => services.Clock.HasCome(news.StartTime) && services.Clock.Seconds < news.EndTime),
+    ];
 
     private IEnumerable<Announcement> PlacesFor(Account player)
     {
@@ -120,7 +118,7 @@ public sealed class NewsFeature(Services services) : Feature
         {
             if (player.Level < level) continue;
             var article = FirstDays(services.Days, player, id, day, key, way, picture);
-            (article.HasPriority, article.Extras.SpinningWheel) = (false, way == Announcement.SPINNING_WHEEL ? WheelPlan.Token.Id : 0);
+            article.Extras.SpinningWheel = way == Announcement.SPINNING_WHEEL ? WheelPlan.Token.Id : 0;
             yield return article;
         }
     }
@@ -131,11 +129,15 @@ public sealed class NewsFeature(Services services) : Feature
     /// </summary>
     private Announcement? PosterOf(Account player, IEnumerable<Announcement> news)
     {
-        if (player.Level < Announcement.LEVEL_WITH_LETTERS || services.Days.Since(player.Id, player.CreatedAt) < POSTERS_FROM) return null;
-        // The day stored for an event's poster: 0 if it never had one, today if it was chosen for the first paper of today.
-        var wanted = services.Rations.IsTaken(player.Id, PAPER) ? services.Days.Today(player.Id) : 0;
-        return news.FirstOrDefault(one => m_Posters.Contains(one.Headline) && services.Rations.DayOf(player.Id, POSTER + one.Headline) == wanted);
+        if (!services.Openings.IsToday(player, Opening.Poster)) return null;
+        // After the first paper of the day, the poster is the one that was chosen for it.
+        return services.Rations.IsTaken(player.Id, PAPER)
+            ? news.FirstOrDefault(one => services.Rations.IsTaken(player.Id, POSTER + one.Headline))
+            : news.FirstOrDefault(one => IsNewPoster(player, one));
     }
+
+    private bool IsNewPoster(Account player, Announcement news) =>
+        m_Posters.Contains(news.Headline) && services.Rations.DayOf(player.Id, POSTER + news.Headline) == 0;
 
     /// <summary>
     /// Returns an announcement for each event of the kinds in <see cref="m_Events"/>. If the event has a table of its own, the button leads
@@ -150,16 +152,13 @@ public sealed class NewsFeature(Services services) : Feature
             services.Floor.Catalogue.Find(one.Replacement)?.Template);
 
     /// <summary>
-    /// Returns an announcement for a newcomer's first days. The announcement opens by itself on the given day. The one for day 0 never
-    /// opens by itself, and ends after 24 hours.
+    /// Returns an announcement for a newcomer's first days, which begins on the given day. The one for day 0 ends after 24 hours.
     /// </summary>
     private static Announcement FirstDays(PlayerDays days, Account player, int id, int day, string key, string action, string picture)
     {
         var today = days.Since(player.Id, player.CreatedAt);
         var start = day == 0 ? player.CreatedAt : days.StartOf(player.Id, days.Today(player.Id) - today + day);
-        var article = Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * SecondsIn.DAY, key, action, picture);
-        article.HasPriority = day > 0 && day == today;
-        return article;
+        return Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * SecondsIn.DAY, key, action, picture);
     }
 
     /// <summary>Returns the announcement with the first coupon; null if the server's settings don't contain this coupon.</summary>

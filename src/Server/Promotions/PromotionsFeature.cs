@@ -8,7 +8,6 @@ using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.LocalStore;
-using Quillfern.Server.News;
 using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
@@ -17,7 +16,6 @@ namespace Quillfern.Server.Promotions;
 public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
-    private const int DAYS_BETWEEN_GOLDEN_WHEELS = 3;
 
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
@@ -55,10 +53,9 @@ public sealed class PromotionsFeature(Services services) : Feature
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }
         m_Deals.Begin();
-        // So that not too much opens at one start, the message doesn't come beside a poster.
-        Sources.Add(player => player.Level < FIRST_LEVEL ? []
-            : m_Deals.Of(Ware.SECONDS_TO_PAY).Where(deal => deal.PanelType != PanelType.MESSAGE_PROMO || !HasPoster(player))
-                .Select(deal => WillSuffice(player, deal) ? deal : AtCart(deal)));
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealsFor(player));
+        services.Openings.Add(Opening.Deal, player => CanOpen(player, static deal => deal.PanelType != PanelType.MESSAGE_PROMO));
+        services.Openings.Add(Opening.BankMessage, player => CanOpen(player, static deal => deal.PanelType == PanelType.MESSAGE_PROMO));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
@@ -91,21 +88,35 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
+        if (name == "opening")
+        {
+            services.Openings.Choose(order.Int("userId"), Enum.Parse<Opening>(order.Text("thing")));
+            return [];
+        }
         if (name != "promotion") return null;
         m_Ordered = order.Has("promotions") ? HttpRecord.Read<CurrentPromotions>(order) : null;
         foreach (var promotion in m_Ordered?.Promotions ?? []) Ordered?.Invoke(promotion);
         return [];
     }
 
-    /// <summary>
-    /// Whether the golden wheel follows the player's free spin today. It does so on every third day, but neither on their first day nor beside
-    /// a poster.
-    /// </summary>
-    public bool IsForGoldenWheel(Account player) =>
-        services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
+    /// <summary>Returns the regular deals. One that doesn't open by itself today waits at the cart, but the message about the bank isn't there.</summary>
+    private IEnumerable<PromotionMessageData> DealsFor(Account player)
+    {
+        foreach (var deal in m_Deals.Of(Ware.SECONDS_TO_PAY))
+        {
+            var isMessage = deal.PanelType == PanelType.MESSAGE_PROMO;
+            if (services.Openings.IsToday(player, isMessage ? Opening.BankMessage : Opening.Deal) && WillSuffice(player, deal)) yield return deal;
+            else if (!isMessage) yield return AtCart(deal);
+        }
+    }
 
-    /// <summary>Whether an announcement opens by itself today. Promotions that can wait then do.</summary>
-    internal bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
+    /// <summary>Whether there is a regular deal now that the player can pay for and hasn't used.</summary>
+    private bool CanOpen(Account player, Func<PromotionMessageData, bool> fits) => player.Level >= FIRST_LEVEL && m_Deals.Of(0).Any(deal =>
+    {
+        if (deal.HasOwnTime) deal.Cooldown = m_Book.SeenAt(player.Id, deal.MessageId);
+        return fits(deal) && services.Clock.HasCome(deal.StartTime) && services.Clock.Seconds < deal.End && m_Book.LeftOf(player.Id, deal.MessageId) > 0
+            && WillSuffice(player, deal);
+    });
 
     /// <summary>Lets a deal wait at the merchant's cart instead of opening by itself.</summary>
     private static PromotionMessageData AtCart(PromotionMessageData deal)

@@ -20,6 +20,7 @@ public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;
     private const int GIFT = 9002;
+    private const int DAYS_BETWEEN_GOLDEN_WHEELS = 3;
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
     /// <summary>The boosters that come with spins of the golden wheel, a different one each day.</summary>
@@ -71,6 +72,8 @@ public sealed class WheelsFeature(Services services) : Feature
             });
         }
         services.Get<PromotionsFeature>()?.Sources.Add(m_Packs.PromotionsFor);
+        services.Openings.Add(Opening.GoldenWheel, player =>
+            services.Days.Since(player.Id, player.CreatedAt) % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && CanBuyGoldenTurn(player.Id));
     }
 
     public override void AddTo(Commands commands)
@@ -135,7 +138,7 @@ public sealed class WheelsFeature(Services services) : Feature
     /// </summary>
     private bool HasGoldenWheel(Account player) =>
         services.Get<ShopFeature>() is not null
-        && (CanBuyGoldenTurn(player.Id) && (m_Golden.Contains(player.Id) || services.Get<PromotionsFeature>()?.IsForGoldenWheel(player) != false)
+        && (CanBuyGoldenTurn(player.Id) && (m_Golden.Contains(player.Id) || services.Openings.IsToday(player, Opening.GoldenWheel))
             || services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.GOLDEN_SPIN_TOKEN) > 0);
 
     private bool CanBuyGoldenTurn(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);

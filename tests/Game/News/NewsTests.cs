@@ -40,7 +40,7 @@ public sealed class NewsTests : GameTest
             server.Purse.GainExperience((int)User.UserID, 1_000_000);
             return true;
         });
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{49 * 60 * 60}}}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{73 * 60 * 60}}}""");
         StartGame();
         UntilLobby();
         Until(() =>
@@ -50,14 +50,14 @@ public sealed class NewsTests : GameTest
             return PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>();
         }, "the poster", 30);
         Wait(1);
-        Assert.False(Shows("A coupon"));
+        Assert.True(Shows("Cut along the dotted line"));
+        Assert.False(Shows("House rules"));
         Click("CloseButton");
         Until(() =>
         {
             PopupManager.Instance.Top?.Dismiss();
-            return Shows("A coupon");
+            return Shows("House rules");
         }, "the letter", 60);
-        Assert.False(AnnouncementManager.Instance.IsRead(Coupon));
 
         PopupManager.Instance.Show(new Paper(Coupon));
         Until(() => Shows("Cut along the dotted line") && Shows("FERN-LEAF"), "the article with its coupon", 3);

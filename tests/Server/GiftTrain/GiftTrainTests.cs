@@ -150,8 +150,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     {
         await Stage(DayOfWeek.Wednesday);
         using var player = await NewPlayer(level: 3);
-        // On their second day, players find the poster of the first coupon.
-        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
+        // On their fourth day, players find the poster of the first coupon.
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         Assert.Equal(PromotionTriggers.CART, Assert.Single(await TrainsOf(player)).Trigger);
         await Stage(DayOfWeek.Monday);
     }
@@ -164,6 +164,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     {
         await server.Switch("""{"switch":"promotion"}""");
         var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"GiftTrain"}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":{{level}}}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
         return player;

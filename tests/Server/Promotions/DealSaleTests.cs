@@ -1,8 +1,10 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.News;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
+using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Promotions;
@@ -47,25 +49,28 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal([TABLE], parcels);
     }
 
-    /// <summary>The game opens every kind of deal by itself at each start.</summary>
     [Fact]
-    public async Task No_day_has_more_than_two_kinds_of_deals_that_open_by_themselves_and_most_have_one_or_none()
+    public async Task At_most_one_thing_opens_by_itself_each_day_and_nothing_on_the_first_three()
     {
         using var player = await server.NewGuest();
         foreach (var kind in (string[])["dealOfWeek", "dealOfWeekend", "dealOfMonth", "piggyBankMultiplierEvent", "specialTrain"])
             await server.Switch($$"""{"switch":"plan","kind":"{{kind}}"}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":100000}""");
         List<int> popups = [];
         for (var day = 0; day < 4 * 7; day++)
         {
             var opened = (await player.Ask(new GetCurrentPromotions())).Promotions
                 .Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds()).ToArray();
-            popups.Add(opened.DistinctBy(static promotion => promotion.PanelType).Count());
+            popups.Add(opened.DistinctBy(static promotion => promotion.PanelType).Count()
+                + (await player.Ask(new GetAnnouncements())).Announcements.Count(static news => news.HasPriority)
+                + ((await player.Ask(new GetBonusSpinInfo())).ConversionWheel is null ? 0 : 1));
             foreach (var promotion in opened) await player.Ask(new MarkSeen { PromoId = promotion.MessageId });
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
-        Assert.Equal((0, 2), (popups.Min(), popups.Max()));
-        Assert.InRange(popups.Count(static count => count < 2), 20, 27);
+        Assert.Equal([0, 0, 0], popups.Take(3));
+        Assert.Equal(1, popups.Max());
+        Assert.InRange(popups.Sum(), 15, 25);
     }
 
     /// <summary>The weekend deal costs 9.99. From Saturday noon until it ends, the purse gains 1.00.</summary>
@@ -79,6 +84,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         await server.ForwardTo(DayOfWeek.Saturday);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":{{cents}} }""");
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
         foreach (var asked in (string[])["", PromotionTriggers.CART])
             Assert.Equal(asked == trigger, (await player.Ask(new GetCurrentPromotions { Trigger = asked })).Promotions
                 .Any(promotion => promotion.PackageId == WEEKEND && promotion.StartTime <= server.Now.ToUnixTimeSeconds()));
@@ -200,8 +206,12 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
 
     /// <summary>Returns the promotions that sell something and have begun.</summary>
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
-        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
-            promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
+    [
+        .. (await player.Ask(new GetCurrentPromotions())).Promotions
+            .Concat((await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.CART })).Promotions)
+            .Where(promotion => promotion.Trigger != PromotionTriggers.OUT_OF_SPINS && promotion.Packages.Count > 0
+                && promotion.StartTime <= server.Now.ToUnixTimeSeconds()),
+    ];
 
     private async Task<IEnumerable<int>> Sold(HttpPlayer player) =>
         (await Told(player)).Select(static deal => deal.PackageId == OTHER_BESIDE ? BESIDE : deal.PackageId);

@@ -9,18 +9,18 @@ namespace Quillfern.Server.Tests.Promotions;
 public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task The_golden_wheel_opens_by_itself_every_third_day_but_not_beside_a_poster()
+    public async Task Nothing_opens_by_itself_on_the_first_three_days_and_the_golden_wheel_only_on_some_without_a_poster()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         List<(int Posters, bool Golden)> told = [];
-        for (var day = 0; day < 7; day++)
+        for (var day = 0; day < 10; day++)
         {
             var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel is not null;
             told.Add((await Posters(player), golden));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
-        Assert.Equal([(0, false), (1, false), (1, false), (0, true), (0, false), (0, false), (0, true)], told);
+        Assert.Equal([(0, false), (0, false), (0, false), (1, false), (0, false), (0, false), (0, true), (0, false), (0, false), (0, true)], told);
     }
 
     [Fact]
@@ -29,6 +29,7 @@ public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixt
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await Begin("boardwalkRollingParty", 0);
+        Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
         Assert.Equal(0, await Posters(player));
         await Forward(4);
         // Nothing takes place in the morning. The party that begins later is only an article.
@@ -36,14 +37,14 @@ public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixt
         await Begin("boardwalkRollingParty", 4 * 86_400);
         Assert.Equal(0, await Posters(player));
         await Begin("allInOrFold", 4 * 86_400);
-        // One poster on each of the following days, which stays until the end of the day.
-        for (var day = 0; day < 2; day++)
+        // Each has its poster on a day of its own, until the end of the day. On the day between them, the golden wheel has its turn.
+        List<(int, int)> told = [];
+        for (var day = 0; day < 4; day++)
         {
             await Forward(1);
-            Assert.Equal((1, 1), (await Posters(player), await Posters(player)));
+            told.Add((await Posters(player), await Posters(player)));
         }
-        await Forward(1);
-        Assert.Equal(0, await Posters(player));
+        Assert.Equal([(1, 1), (0, 0), (1, 1), (0, 0)], told);
         foreach (var kind in (string[])["boardwalkRollingParty", "allInOrFold"]) await Begin(kind, -60);
 
         Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
@@ -70,8 +71,9 @@ public sealed class PosterTests(ServerFixture server) : IClassFixture<ServerFixt
     public async Task The_poster_of_a_coupon_goes_when_the_coupon_is_used()
     {
         using var player = await server.NewGuest();
-        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
-        Assert.Equal(1, await Posters(player));
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        Assert.Equal((1, 1), (await Posters(player), await Posters(player)));
         Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
         Assert.Equal(0, await Posters(player));
     }
