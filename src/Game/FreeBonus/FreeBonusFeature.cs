@@ -26,7 +26,6 @@ public sealed class FreeBonusFeature : Feature
     {
         get
         {
-            if (!FreeBonusManager.Instance.Initialized) yield break;
             foreach (var (channel, type) in ((FreeBonusChannel, NotificationType)[])
                 [(FreeBonusChannel.Chips, NotificationType.FreeChipsReady), (FreeBonusChannel.HalvestraMoney, NotificationType.FreeHalvestraMoneyReady)])
                 if (FreeBonusManager.Instance.SecondsLeft(channel) is > Reminder.NEARLY_READY and var left) yield return (type, left);

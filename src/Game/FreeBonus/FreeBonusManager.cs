@@ -34,10 +34,10 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     private IReadOnlyList<IReadOnlyList<BonusReward>> m_AllBonuses = [];
     private CollectBonusData[] m_Bonuses = [];
 
-    /// <summary>Whether the server offers free bonuses.</summary>
-    public bool Initialized => m_Bonuses.Length > 0;
+    /// <summary>Whether the server gives this currency for free. Some servers only give chips.</summary>
+    public bool Has(FreeBonusChannel channel) => (int)channel < m_Bonuses.Length;
 
-    public bool CanClaimFreeBonus(FreeBonusChannel channel) => Initialized && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
+    public bool CanClaimFreeBonus(FreeBonusChannel channel) => Has(channel) && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
 
     public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
@@ -77,7 +77,6 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     internal void Apply(FreeBonusData result)
     {
         (m_Bonuses, m_AllBonuses) = ([.. result.Bonuses.Take(2)], result.AllBonuses);
-        if (m_Bonuses.Length < 2) m_Bonuses = [];
         ReportRewards();
     }
 
@@ -93,7 +92,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     private static LeagueOverrideType PerkOf(FreeBonusChannel channel) =>
         channel == FreeBonusChannel.Chips ? LeagueOverrideType.DailyChipsBonus : LeagueOverrideType.DailyHalvestraMoneyBonus;
 
-    private CollectBonusData Of(FreeBonusChannel channel) => Initialized ? m_Bonuses[(int)channel] : new();
+    private CollectBonusData Of(FreeBonusChannel channel) => Has(channel) ? m_Bonuses[(int)channel] : new();
 
     private void Apply(GameData data) => Apply(HttpRecord.Read<FreeBonusData>(data.All));
 

@@ -5,22 +5,29 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>The popup with two wells side by side, one for free chips and one for free board money.</summary>
+/// <summary>
+/// The popup with two wells side by side, one for free chips and one for free board money. If the server gives only chips, there is one well.
+/// </summary>
 public sealed class FreeChipsPopup : BasePopup
 {
     public override bool ShowsPurse => true;
-    public override bool ShowsBoardMoney => true;
+    public override bool ShowsBoardMoney => HasBoardMoney;
 
-    // If both bonuses are ready, only the first button stands out.
-    protected override Node Build() => new PopupPanel(Text.Key("GIFTS_FROM_THE_WELL"), Hide)
+    private static bool HasBoardMoney => FreeBonusManager.Instance.Has(FreeBonusChannel.HalvestraMoney);
+
+    protected override Node Build()
     {
-        Size = new Vector2(1180, 830),
-        Y = -20,
-        Content =
+        var panel = new PopupPanel(Text.Key("GIFTS_FROM_THE_WELL"), Hide)
         {
-            new FreeBonusShopItem(FreeBonusChannel.Chips) { X = -272 },
-            new FreeBonusShopItem(FreeBonusChannel.HalvestraMoney, FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
-                ? "ui/btn_green" : "ui/btn_orange") { X = 272 },
-        },
-    };
+            Size = new Vector2(1180, 830),
+            Y = -20,
+            Content = { new FreeBonusShopItem(FreeBonusChannel.Chips) { X = HasBoardMoney ? -272 : 0 } },
+        };
+        // If both bonuses are ready, only the first button stands out.
+        if (HasBoardMoney)
+            panel.Add(new FreeBonusShopItem(
+                FreeBonusChannel.HalvestraMoney, FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips) ? "ui/btn_green" : "ui/btn_orange")
+            { X = 272 });
+        return panel;
+    }
 }

@@ -128,7 +128,7 @@ internal sealed class MerchantCart : Node
     private void ShowPerk()
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
-        m_Perk.Text = bonuses.Initialized
+        m_Perk.Text = bonuses.Has(channel)
             ? LeaguePerks.Describe("LEAGUE_RAISES_GIFT", bonuses.GetReward(channel), bonuses.GetLeaguePerkReward(channel), isOnPaper: null) : default;
         m_Note.Size = new Vector2(m_Perk.Text.IsEmpty ? 980 : 560, 50);
     }
@@ -148,7 +148,7 @@ internal sealed class MerchantCart : Node
         ShopProduct[] products = shop.IsShopReady
             ? [.. shop.OffersOf(Tab).Concat(shop.GetProductList(Tab)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
-        var hasGift = shop.IsShopReady && FreeBonusManager.Instance.Initialized;
+        var hasGift = shop.IsShopReady && FreeBonusManager.Instance.Has((FreeBonusChannel)m_Tabs.SelectedIndex);
         var columns = Math.Max(3, (products.Length + (hasGift ? 2 : 1)) / 2);
         var room = SHELF_WIDTH / columns;
         ShelfItem[] items = [.. products.Select(product => new ShopItem(product, Tab, room, () => Buy(product)))];

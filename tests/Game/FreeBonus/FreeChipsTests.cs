@@ -44,6 +44,20 @@ public sealed class FreeChipsTests : GameTest
     }
 
     [Fact]
+    public void A_server_that_gives_only_chips_has_one_well()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"config/get-game-data","set":{"/bonusCollectList":[{"startTime":"0","endTime":"7","reward":{"chips":5000}}]} }
+            """);
+        Begin();
+        Assert.Null(Reachable("FreeHalvestraMoney"));
+        Click("FreeChips");
+        Click("CollectChips");
+        Until(() => Reachable("CollectChips") is null && Shows("03:59:"), "the time of the next ones", 20);
+        Assert.Single(Stage.Root.Find<FreeBonusShopItem>());
+    }
+
+    [Fact]
     public void Free_chips_can_be_claimed_at_a_table()
     {
         Begin();
