@@ -208,9 +208,16 @@ public sealed class InventoryTests : GameTest
         Until(() => Owned.Contains(GOLDEN_CHEST), "the chest", 10);
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(GOLDEN_CHEST)));
         Assert.Contains("Drum", Listed());
+        Assert.True(MaySurpriseBy(ItemIds.DRUM));
         Give(ItemIds.DRUM, 1);
         Until(() => Inventory.IsItemOwned(ItemIds.DRUM), "the drum", 10);
         Assert.DoesNotContain("Drum", Listed());
+        Assert.False(MaySurpriseBy(ItemIds.DRUM));
+        // The server no longer has this item.
+        Assert.False(MaySurpriseBy(99_999));
+
+        static bool MaySurpriseBy(int item) =>
+            ItemInfo.ContentsOf(new ItemData { ChestRewards = [new(Prize.RANDOM, 0)], PrizePools = [[Prize.Item(item)]] }).Length == 1;
 
         IReadOnlyList<string> Listed()
         {

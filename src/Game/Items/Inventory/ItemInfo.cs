@@ -29,9 +29,11 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     }
 
     /// <summary>Returns what is in a chest, without surprises if the player has everything that they could be.</summary>
-    private static Prize[] ContentsOf(ItemData chest)
+    public static Prize[] ContentsOf(ItemData chest)
     {
-        var hasSurprise = chest.PrizePools.Any(static pool => !pool.All(IsUseless));
+        // A surprise may also be something that the server no longer gives, and that isn't in the catalogue any more.
+        var hasSurprise = chest.PrizePools.SelectMany(static pool => pool)
+            .Any(static prize => !IsUseless(prize) && (prize.Type != Prize.ITEM || ItemManager.Instance.GetItemData(prize.Value) is not null));
         return [.. chest.ChestRewards.Where(prize => prize.Type == Prize.RANDOM ? hasSurprise : !IsUseless(prize))];
     }
 

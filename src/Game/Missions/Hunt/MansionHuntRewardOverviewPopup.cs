@@ -83,7 +83,7 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 
     private static void AddPrizes(Frame column, ItemData? chest)
     {
-        foreach (var (i, prize) in (chest?.ChestRewards ?? []).Take(MOST_PRIZES).Index())
+        foreach (var (i, prize) in (chest is null ? [] : ItemInfo.ContentsOf(chest)).Take(MOST_PRIZES).Index())
         {
             var reward = Reward.Preview(prize);
             var isSpecial = prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value)?.HasTag(ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT) == true;

@@ -23,7 +23,7 @@ internal sealed class GiftPanel : Node
     {
         Clear();
         var gift = mission.Rewards is [{ Type: Prize.ITEM } reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
-        Reward[] contents = [.. (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview)];
+        Reward[] contents = gift is null ? [] : [.. ItemInfo.ContentsOf(gift).Take(MOST_PRIZES).Select(Reward.Preview)];
         var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162, Active = contents.Length > 0 };
         var row = Math.Min(ROW, LIST / Math.Max(1, contents.Length));
         foreach (var (i, prize) in contents.Index())
