@@ -200,7 +200,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(TimeEvents.OnSecondPassed, RefreshEachDay);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
-        Hear(ShopEvents.OnOffersChanged, AddOffers);
+        Hear(ShopEvents.OnOffersChanged, FollowOffers);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
         Hear(ShopEvents.OnTransactionCompleted, ReportRevenue);
         PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.HandOverLate;
@@ -264,10 +264,11 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (IsShopReady && m_AskedOn != Today) _ = Refresh();
     }
 
-    /// <summary>Adds the packages of new offers that aren't in the list of all packages.</summary>
-    private void AddOffers()
+    /// <summary>Sells the packages of new offers, and those of past ones only if they are in the list of all packages.</summary>
+    private void FollowOffers()
     {
-        if (Offers.Keys.Any(package => GetProductByPackageId(package) is null)) Fill();
+        var known = ShopProductList.Where(static product => product.IsOffer).Select(static product => product.PackageId);
+        if (!Offers.Keys.ToHashSet().SetEquals(known)) Fill();
     }
 
     private void Fill()
@@ -275,7 +276,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ShopProductList = ShopShelves.Fill(
             m_Packages.Concat(Offers.Values.Select(static offer => offer.Package)).Where(IsForPlayer),
             PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [],
-            UserManager.Instance.Information.Level);
+            UserManager.Instance.Information.Level,
+            Offers.ContainsKey);
         Log.Info($"The merchant has {ShopProductList.Count} packages.");
         ShopEvents.OnAllDataHandledPackagesLoaded.Raise();
     }

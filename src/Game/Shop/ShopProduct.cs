@@ -40,15 +40,16 @@ public sealed record ShopProduct
         ("wheel", ShopProductCurrencyType.SpinToken),
     ];
 
-    public ShopProduct(PackageData package, StoreProduct? price, int level)
+    /// <param name="isOffer">Whether the package is offered to the player now. This counts more than its SKU.</param>
+    public ShopProduct(PackageData package, StoreProduct? price, int level, bool isOffer = false)
     {
-        (Package, Level) = (package, level);
+        (Package, Level, IsOffer) = (package, level, isOffer);
         (Cents, PriceString, CurrencyCode) = price is { Cents: > 0, PriceString.Length: > 0, Currency.Length: > 0 }
             ? (price.Cents, price.PriceString, price.Currency)
             : package is { Currency.Length: > 0, CurrencyPrice: > 0 }
             ? ((int)Math.Round(100 * package.CurrencyPrice), Prices.Write(package.CurrencyPrice, package.Currency), package.Currency)
             : (package.PriceInCents, package.DollarPrice.Length > 0 ? package.DollarPrice : NO_PRICE, "USD");
-        CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
+        CurrencyType = isOffer ? ShopProductCurrencyType.Offer : Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);
         ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value : 0;
         BestValue = package.Items.Any(static part => ItemManager.Instance.GetItemData(part.ItemId) is { BestValue: true });
@@ -60,6 +61,7 @@ public sealed record ShopProduct
     /// <summary>The player's level when this product was created.</summary>
     public int Level { get; }
     public ShopProductCurrencyType CurrencyType { get; }
+    public bool IsOffer { get; }
 
     /// <summary>The price in hundredths. <see cref="PriceString"/> is the price as it is shown.</summary>
     public int Cents { get; }

@@ -13,10 +13,12 @@ internal static class ShopShelves
     private const int HMONEY_MINIMUM_PRODUCT = 5, HMONEY_MOST_POPULAR_INDEX = 3;
     private const int MINIMUM_MOST_POPULAR_POSITION = 3;
 
-    public static IReadOnlyList<ShopProduct> Fill(IEnumerable<PackageData> packages, IReadOnlyList<StoreProduct> prices, int level) =>
+    /// <param name="isOffer">Whether the package with an id is offered to the player.</param>
+    public static IReadOnlyList<ShopProduct> Fill(
+        IEnumerable<PackageData> packages, IReadOnlyList<StoreProduct> prices, int level, Func<int, bool> isOffer) =>
     [
         .. packages.DistinctBy(static package => package.PackageId)
-            .Select(package => new ShopProduct(package, prices.FirstOrDefault(price => price.Sku == package.Sku), level))
+            .Select(package => new ShopProduct(package, prices.FirstOrDefault(price => price.Sku == package.Sku), level, isOffer(package.PackageId)))
             // Leave out packages with items that aren't in the catalogue, since players couldn't see everything that they get.
             .Where(static product => product.Contents.Count > 0 && product.Contents.Count >= product.Package.Items.Count)
             .GroupBy(static product => product.CurrencyType)

@@ -10,6 +10,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
@@ -70,6 +71,26 @@ public sealed class PurchaseTests : GameTest
             var pressed = Stage.Root.Find<Pressable>().Single(one => one.Name == button && one.IsActiveInTree);
             ClickAt(Stage.Screen.ToPixels(pressed.ToWorld(pressed.Box.Centre)));
         }
+    }
+
+    /// <summary>By its name in the store, the package could also be one of the usual packs of chips.</summary>
+    [Fact]
+    public void An_offer_stands_once_on_the_shelf_and_goes_when_its_time_is_over()
+    {
+        var package = new PackageData { PackageId = 9001, Sku = "chipsoffer", DollarPrice = "1.99", Items = [new() { ItemId = ItemIds.CHIP_PACKS + 2 }] };
+        var offer = new OfferData { Package = package, ShopTab = [OfferData.CHIPS_TAB], Duration = 3_600, DurationStartTime = Server.Now.ToUnixTimeSeconds() };
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/offer":{{offer.ToJson()}}} }""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        OpenCart();
+        Until(() => Shelved() == 1, "the offer", 10);
+        Assert.DoesNotContain(ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips), static pack => pack.PackageId == 9001);
+        Server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        CatchUpManager.Instance.Ask();
+        Until(() => Shelved() == 0 && ShopManager.Instance.GetProductByPackageId(9001) is null, "the end of the offer", 10);
+
+        int Shelved() => Stage.Root.Find<Pressable>().Count(static tag => tag is { Name: "Buy9001", IsActiveInTree: true });
     }
 
     [Fact]
