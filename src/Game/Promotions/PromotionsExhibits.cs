@@ -35,6 +35,8 @@ public static class PromotionsExhibits
             ("One", static popups => popups.Show(new DealVisit([Double()]))),
             ("Offer", static popups => popups.Show(new DealVisit([Evening()]))),
             ("One of several things", static popups => popups.Show(new DealVisit([Board()]))),
+            ("Many things", static popups => popups.Show(new DealVisit([Everything()]))),
+            ("Many things on three boards", static popups => popups.Show(new DealVisit([Everything(), Double(), Everything()]))),
             ("What is in it", static popups =>
             {
                 popups.Show(new DealVisit([Board()]));
@@ -44,7 +46,11 @@ public static class PromotionsExhibits
             ("Four", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double()]))),
             ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
         Popup("PromoPopup", ("Twice the chips", static popups => popups.Show(new PromoVisit(Double())))),
-        Popup("LimitedOffersPopup", ("149 left", static popups =>
+        Popup("LimitedOffersPopup", ("Many things", static popups =>
+        {
+            PromotionMessageManager.Instance.Apply([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 12 }], []);
+            popups.Show(new LimitedOffer(Everything(), 1));
+        }), ("149 left", static popups =>
         {
             PromotionMessageManager.Instance.Apply([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 149 }], []);
             var package = Product("DEAL_WEEKEND", 999, 0, (ItemIds.DIAMOND_CHEST, 1), (ItemIds.RUBY_DICE, 2), (3, 1));
@@ -106,6 +112,9 @@ public static class PromotionsExhibits
             "DEAL_DOUBLE_TEXT",
             "board",
             5.2);
+
+    private static Bargain Everything() => Hang(
+        Product("DEAL_BOARD", 999, 50, [.. m_Items.Select(static item => (item.ItemId, 1)).Take(7)]), "DEAL_DOUBLE_TEXT", "board", 5.2);
 
     private static Bargain Hang(ShopProduct product, string words, string picture, double hours) =>
         new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours),

@@ -113,6 +113,12 @@ public static class ShopExhibits
             {
                 StampCardManager.Instance.Apply(new StampCardData { StampCount = 5, StampsEarned = 5, Reward = Prize.Chips(10_000) });
                 popups.Show<StampCardPopup>();
+            }),
+            ("Ten stamps", static popups =>
+            {
+                StampCardManager.Instance.Apply(new StampCardData { StampCount = 10, StampsEarned = 7, Reward = Prize.Chips(10_000) });
+                popups.Show(new ShopVisit());
+                popups.Show<StampCardPopup>();
             })),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
         Popup("ChoosePaymentMethodPopupV3", ("Choosing", static popups => popups.Show(new PaymentChoice(5_000)))),

@@ -71,6 +71,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 {
     private const float BETWEEN = 376;
 
+    /// <summary>The number of packs that fit beside each other.</summary>
+    private const int ROOM = 3;
+
     /// <summary>
     /// The distance of the stamp card from the window's corner. The corner is left free, since the board shows the player's dice there.
     /// </summary>
@@ -108,6 +111,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             },
         };
         var packs = Arguments.Packs;
+        // If the server sells more packs than there is room for, all are smaller.
+        var counter = new Node { Scale = new Vector2(Math.Min(1, (float)ROOM / Math.Max(1, packs.Count))) };
+        stall.Add(counter);
         for (var i = 0; i < packs.Count; i++)
         {
             var (pack, terms) = packs[i];
@@ -116,7 +122,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60),
             };
-            stall.Add(pile);
+            counter.Add(pile);
             if (IsRedrawn) continue;
             pile.Scale = Vector2.Zero;
             pile.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.25f + 0.1f * i);

@@ -15,6 +15,9 @@ internal static class BoardParts
     /// <summary>The height after which the picture of a rope is repeated.</summary>
     private const float ROPE = 380;
 
+    private const int MOST_IN_A_ROW = 4;
+    private const float SMALLER = 0.7f;
+
     /// <summary>Length that ropes have above the design's upper edge, so that they reach the top of the tallest window.</summary>
     public const float FROM_ABOVE = 600;
 
@@ -47,16 +50,26 @@ internal static class BoardParts
     public static string Amount(Prize prize) =>
         Reward.Preview(prize) is { Type.IsThing: true } thing ? thing.Sum : Amounts.ShortFormatNumber(Reward.Preview(prize).Amount, 100_000);
 
-    /// <summary>Creates a row with everything that is in a package.</summary>
-    public static Row Goods(ShopProduct product, float icon, float type)
+    /// <summary>Shows everything that is in a package: up to four things in a row, more in two rows, where they are smaller.</summary>
+    public static Column Goods(ShopProduct product, float icon, float type, float width)
     {
-        var row = new Row { Spacing = 16 };
-        foreach (var prize in product.Contents)
+        var (rows, needed) = (new Column { Spacing = 12, Align = 0.5f }, 0f);
+        var count = product.Contents.Count > MOST_IN_A_ROW ? 2 : 1;
+        foreach (var things in product.Contents.Chunk(Math.Max(1, (product.Contents.Count + count - 1) / count)))
         {
-            row.Add(Icon(prize, icon));
-            row.Add(new Label(Amount(prize), TextLook.DarkBold, type));
+            var (row, length) = (new Row { Spacing = 16 }, 0f);
+            foreach (var prize in things)
+            {
+                var amount = new Label(Amount(prize), TextLook.DarkBold, type);
+                row.Add(Icon(prize, icon));
+                row.Add(amount);
+                length += icon + amount.PreferredSize.X + 2 * row.Spacing;
+            }
+            rows.Add(row);
+            needed = Math.Max(needed, length);
         }
-        return row;
+        rows.Scale = new Vector2(Math.Min(count == 1 ? 1 : SMALLER, width / needed));
+        return rows;
     }
 
     /// <param name="helpPage">The help page for this kind of deal.</param>

@@ -102,7 +102,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
         var info = new Node { Position = new Vector2(174, 0) };
         info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info, "buy_one_or_all_rewards_faq"), 64)
         { Name = "DealInfo" });
-        var goods = BoardParts.Goods(product, 62, 34);
+        var goods = BoardParts.Goods(product, 62, 34, 430);
         goods.Y = -118;
         return new Frame("ui/frame_board")
         {

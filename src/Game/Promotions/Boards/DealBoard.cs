@@ -79,7 +79,7 @@ internal sealed class DealBoard : Node
 
     private void AddNarrow(RewardInfoTooltip balloon)
     {
-        var goods = Bargain.Product.Contents.Count == 1
+        Node goods = Bargain.Product.Contents.Count == 1
             ? new Row
             {
                 Spacing = 16,
@@ -89,7 +89,7 @@ internal sealed class DealBoard : Node
                     new Label(Amounts.Written(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46),
                 },
             }
-            : BoardParts.Goods(Bargain.Product, 52, 32);
+            : BoardParts.Goods(Bargain.Product, 52, 32, 420);
         goods.Y = -222;
         var words = ShopLooks.Words(Bargain.Words, TextLook.Read, 22, 400, 46);
         words.Y = -168;
@@ -118,7 +118,7 @@ internal sealed class DealBoard : Node
     private Node Goods()
     {
         if (Bargain.Product.Contents is not [var only])
-            return new Node { Position = new Vector2(304, 0), Content = { BoardParts.Goods(Bargain.Product, 84, 44) } };
+            return new Node { Position = new Vector2(304, 0), Content = { BoardParts.Goods(Bargain.Product, 84, 44, 560) } };
         return new Node
         {
             X = 304,

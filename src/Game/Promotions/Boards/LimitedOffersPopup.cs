@@ -30,7 +30,7 @@ public sealed record LimitedOffer(Bargain Bargain, int MessageId) : FleetingArgu
 /// <summary>Sells a package of which there is only a limited number. A counter with flaps shows how many are left.</summary>
 public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
 {
-    private const float WELLS = 146;
+    private const float WELLS = 146, WELLS_WIDTH = 584;
     private const float BESIDE_COUNTER = 400;
 
     private FlipCounter? m_Counter;
@@ -44,8 +44,9 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
     protected override Node Build()
     {
         var (bargain, balloon) = (Arguments.Bargain, new RewardInfoTooltip());
-        var wells = new Node { Position = new Vector2(302, -4) };
-        foreach (var (i, prize) in bargain.Product.Contents.Index()) wells.Add(Well(prize, (i - (bargain.Product.Contents.Count - 1) / 2f) * WELLS));
+        var contents = bargain.Product.Contents;
+        var wells = new Node { Position = new Vector2(302, -4), Scale = new Vector2(Math.Min(1, WELLS_WIDTH / (WELLS * contents.Count))) };
+        foreach (var (i, prize) in contents.Index()) wells.Add(Well(prize, (i - (contents.Count - 1) / 2f) * WELLS));
         var info = new Node { Position = new Vector2(-520, -216) };
         info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(bargain.Product, info), 76) { Name = "DealInfo" });
         var scene = new Node

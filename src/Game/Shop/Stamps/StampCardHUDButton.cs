@@ -17,8 +17,12 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
     private const float STAMP = 38;
     private const float FIRST = -72, APART = 44, BETWEEN_STAMPS = 0.2f;
 
+    /// <summary>The number of stamps for which the card has room. If there are more, they are smaller.</summary>
+    private const int ROOM = 5;
+
     private readonly bool m_IsTitleAbove;
     private readonly Node m_Stamps = new();
+    private float m_Size = 1;
     private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
 
     /// <param name="isTitleAbove">Whether the title is above the stamps, to leave the room beside them free.</param>
@@ -54,9 +58,11 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
         Show(before);
     }
 
+    private float PlaceOf(int stamp) => FIRST + APART * (m_Size * (stamp + 0.5f) - 0.5f);
+
     private void AddStamp(int place, float after)
     {
-        var stamp = new Image("free/stamp", STAMP) { X = FIRST + place * APART, Alpha = 0, Scale = new Vector2(0.25f) };
+        var stamp = new Image("free/stamp", STAMP * m_Size) { X = PlaceOf(place), Alpha = 0, Scale = new Vector2(0.25f) };
         m_Stamps.Add(stamp);
         stamp.TweenAlpha(1, 0.1f).Delay(after);
         stamp.TweenScale(1.3f, 0.33f, Ease.OutBack).Delay(after).OnComplete(() => stamp.TweenScale(1, 0.33f, Ease.OutBack));
@@ -75,19 +81,20 @@ internal sealed class StampCardHUDButton : Pressable, IFocus
     {
         var card = StampCardManager.Instance.StampCardData;
         m_Stamps.Clear();
+        m_Size = Math.Min(1, (float)ROOM / Math.Max(1, card.StampCount));
         if (card.IsClaimable) m_Stamps.Add(Glow());
         if (card.IsEligible)
             m_Stamps.Add(new Frame("ui/tag")
             {
-                Size = new Vector2(8 + card.StampCount * APART, 54),
-                X = FIRST + (card.StampCount - 1) * APART / 2,
+                Size = new Vector2(8 + Math.Min(card.StampCount, ROOM) * APART, 54),
+                X = FIRST + (Math.Min(card.StampCount, ROOM) - 1) * APART / 2,
                 Tint = "#FFF3D8",
             });
         m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
         for (var i = 0; i < card.StampCount; i++)
         {
             var isNew = i >= before && i < card.StampsEarned;
-            m_Stamps.Add(new Image(i < card.StampsEarned && !isNew ? "free/stamp" : "free/stamp_place", STAMP) { X = FIRST + i * APART });
+            m_Stamps.Add(new Image(i < card.StampsEarned && !isNew ? "free/stamp" : "free/stamp_place", STAMP * m_Size) { X = PlaceOf(i) });
             if (isNew) AddStamp(i, BETWEEN_STAMPS * (1 + i - before));
         }
         Interactable = card.IsEligible;

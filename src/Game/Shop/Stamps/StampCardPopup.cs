@@ -17,6 +17,10 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private const float BESIDE = 1_500, SLIDE_SECONDS = 0.4f, FADE_SECONDS = 0.1f;
     private const float SMALL = 0.7f, GROW_SECONDS = 0.5f;
 
+    /// <summary>With more stamps than this, the card has two rows of smaller ones.</summary>
+    private const int MOST_IN_A_ROW = 5;
+    private const float FIRST_STAMP = -418, STAMPS_WIDTH = 785, SMALLER = 0.76f, SECOND_ROW = 128;
+
     /// <summary>How many stamps the player has seen on the card; null if the next ones appear without being pressed on.</summary>
     private int? m_Seen;
 
@@ -74,9 +78,16 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         var before = m_Seen ?? stamps;
         // A card that has just become full is lit after its last stamp.
         var after = card.IsClaimable && before < stamps ? BETWEEN_STAMPS * (stamps - before) + AFTER_LAST : 0;
+        var rows = card.StampCount > MOST_IN_A_ROW ? 2 : 1;
+        var columns = Math.Max(MOST_IN_A_ROW, (card.StampCount + rows - 1) / rows);
+        var apart = STAMPS_WIDTH / columns;
         for (var i = 0; i < card.StampCount; i++)
         {
-            var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
+            var place = new StampCardStampView(i)
+            {
+                Position = new Vector2(FIRST_STAMP + i % columns * apart, rows == 1 ? -26 : 32 - i / columns * SECOND_ROW),
+                Scale = new Vector2(Math.Min(rows == 1 ? 1 : SMALLER, MOST_IN_A_ROW / (float)columns)),
+            };
             place.SetStamp(i < stamps, i >= before ? BETWEEN_STAMPS * (1 + i - before) : null);
             postcard.Add(place);
         }
