@@ -67,7 +67,7 @@ public sealed record PlayerProfile
             League = standing.Has("league") && standing.Has("unranked")
                 ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
                 : null,
-            Statistics = data.Statistics!,
+            Statistics = data.Statistics,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
             Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
         };

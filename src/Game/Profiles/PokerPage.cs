@@ -47,7 +47,7 @@ internal sealed class PokerPage : Node
                 new Label(Text.Key("BEST_HAND"), TextLook.Light, 24) { Pivot = Anchors.Left, Position = new Vector2(-424, 28), MaxWidth = 400 },
                 new Label(Text.Key(key.Length == 0 ? "NO_HAND_YET" : key), TextLook.Gold, 42)
                 { Name = "BestHand", Pivot = Anchors.Left, Position = new Vector2(-424, -18), MaxWidth = 420 },
-                Fan(numbers),
+                Fan(numbers, key.Length > 0),
             },
         };
     }
@@ -56,9 +56,9 @@ internal sealed class PokerPage : Node
     /// Creates the five cards of the best hand, or faint backs if there is none yet. Shows nothing if the hand is known but its cards
     /// aren't.
     /// </summary>
-    private static Node Fan(UserStatistics numbers)
+    private static Node Fan(UserStatistics numbers, bool hasHand)
     {
-        var (fan, hasHand) = (new Node { Position = new Vector2(214, -20) }, numbers.BestHand.Length > 0);
+        var fan = new Node { Position = new Vector2(214, -20) };
         PokerCardData?[] cards = hasHand
             ? [.. Card.ParseAll(numbers.BestHandCards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))]
             : new PokerCardData?[5];

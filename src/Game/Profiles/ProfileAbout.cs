@@ -60,7 +60,8 @@ internal sealed class ProfileAbout : Frame
                 Name = "ChangeNameButton",
                 Position = new Vector2(162, 52),
             });
-        Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
+        if (profile.CreationDate > 0)
+            Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(chips);
         badge.Position = chips.Position + new Vector2(148, 4);
         Add(badge);

@@ -38,7 +38,8 @@ public sealed class PlayerData : HttpRecord
         Chips = keys.Long("chips", Chips);
         Avatar = keys.Text("avatar", Avatar);
         CreatedAt = keys.Long("createdAt", CreatedAt, unless: 0);
-        CountryFlag = keys.Text("countryFlagUrl", CountryFlag, unless: "");
+        // Some servers send the address with backslashes.
+        CountryFlag = keys.Text("countryFlagUrl", CountryFlag, unless: "").Replace("\\", "", StringComparison.Ordinal);
         keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
         Avatar = Portraits.AddressOf(Avatar, AvatarId);
         League = LeaguePlace.Of(keys, League);

@@ -32,7 +32,7 @@ public sealed class ProfileResult : HttpResult
 
     protected override void Check()
     {
-        if (Profile is not { User: not null, Statistics: not null }) throw new JsonException("A profile has no statistics.");
+        if (Profile is not { User: not null }) throw new JsonException("A profile has no player.");
     }
 }
 
@@ -45,16 +45,17 @@ public sealed class Profile : HttpRecord
     /// <summary>The whole profile, from which features read their parts.</summary>
     public JsonElement All;
     public PlayerData? User;
-    public UserStatistics? Statistics;
+
+    /// <summary>The player's results. Everything is 0 if the server hasn't sent any.</summary>
+    public UserStatistics Statistics = new();
 
     protected override void Fields(JsonKeys keys)
     {
         All = keys.All;
         User = keys.Record("user", User);
-        Statistics = keys.Record("pokerStatistics", Statistics);
+        Statistics = keys.Record("pokerStatistics", Statistics) ?? new();
         // Some servers have other results for the players whom they play themselves.
         if (All.Member("user").Member("botStats") is not { ValueKind: JsonValueKind.Object } bot) return;
-        Statistics ??= new();
         (Statistics.TotalHandsPlayed, Statistics.TotalSitAndGoWon) = (bot.Int("totalHandsPlayed"), bot.Int("totalSitAndGoWon"));
     }
 }

@@ -38,6 +38,18 @@ public sealed class PlayersProfileTests : GameTest
     }
 
     [Fact]
+    public void A_profile_about_which_the_server_says_little_still_opens()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"user/get-profile","remove":["/profile/pokerStatistics","/profile/gameStatistics","/profile/user/createdAt",
+             "/profile/user/league","/profile/user/looks","/profile/inventory","/profile/buddyCount"]}
+            """);
+        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
+        Until(() => ShowsKey("NO_HAND_YET"), "the profile", 10);
+        Assert.False(Shows("1970"));
+    }
+
+    [Fact]
     public void The_flags_of_all_villagers_are_drawn() =>
         Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager =>
             Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
