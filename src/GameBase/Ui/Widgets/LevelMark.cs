@@ -31,7 +31,8 @@ public sealed class LevelMark : Node
         set
         {
             field = value;
-            m_Number.Text = value.ToString(CultureInfo.InvariantCulture);
+            // Some servers don't send the levels of others.
+            m_Number.Text = value < 0 ? "" : value.ToString(CultureInfo.InvariantCulture);
             m_Number.Scale = new Vector2(NumberScale);
         }
     }
