@@ -304,6 +304,21 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void New_dice_are_not_announced_over_the_arrow_of_a_street_that_can_be_built()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => Stage.Root.Find<BoardView>().Single().LookOf(1).CanBuild, "the arrow", 10);
+        Click("Deluxe_jade");
+        Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) > 0, "the dice from the gift", 20);
+        Wait(3);
+        Assert.False(ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"));
+        Click("BoardLeft");
+        Click("BoardLeft");
+        Until(() => ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), "the way to them", 10);
+    }
+
+    [Fact]
     public void After_a_free_roll_the_merchant_offers_dice_for_the_next_one()
     {
         OpenBoard();

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
@@ -38,9 +39,10 @@ internal sealed class DealTile : BoardTile
     private int? First => m_Rolled > 0 && DiceOffer.IsOpenFor(m_Rolled) ? m_Rolled : DiceOffer.First;
 
     /// <summary>Recommends deluxe dice to a player who has none and has just built a house. Houses pay more with those dice.</summary>
-    public void Recommend()
+    public void Recommend(BoardView street)
     {
-        if (Active) m_Tip.Show(Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT"), Open, delay: 0.33f, displayTime: 3);
+        var words = Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT");
+        if (Active && HasRoomFor(words, street)) m_Tip.Show(words, Open, delay: 0.33f, displayTime: 3);
     }
 
     protected override void OnCreate()

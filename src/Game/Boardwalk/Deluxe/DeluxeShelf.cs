@@ -4,6 +4,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -25,6 +26,7 @@ internal sealed class DeluxeShelf : Node
     /// <summary>How long the hint about the gift is visible. It covers the progress of a street.</summary>
     private const float GIFT_TIP_SECONDS = 5;
 
+    private readonly BoardView m_Street;
     private readonly Action<int> m_Throw;
     private readonly (int Die, string Look)[] m_Kinds = DeluxeDice.Kinds;
     private readonly BoardTile[] m_Tiles;
@@ -38,9 +40,9 @@ internal sealed class DeluxeShelf : Node
     private bool m_IsGiftTold;
 
     /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
-    public DeluxeShelf(Action<int> throwDie)
+    public DeluxeShelf(BoardView street, Action<int> throwDie)
     {
-        (m_Throw, Size) = (throwDie, new Vector2(398, 126));
+        (m_Street, m_Throw, Size) = (street, throwDie, new Vector2(398, 126));
         m_Amounts = [.. m_Kinds.Select(static _ => long.MaxValue)];
         m_Tiles = [.. m_Kinds.Select(kind =>
             new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
@@ -104,20 +106,17 @@ internal sealed class DeluxeShelf : Node
     /// </summary>
     private IEnumerator GiveHints()
     {
-        var delay = FIRST_HINT_DELAY;
+        yield return new Seconds(FIRST_HINT_DELAY - HINT_DELAY);
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { HasPaidRolls: false };
         // Dice of limited time have an announcement of their own.
         var owned = Array.FindIndex(
             m_Kinds, static kind => DeluxeDice.CanRoll(kind.Die) && ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: false });
-        if (owned >= 0 && (isBeginner || !BoardwalkManager.Instance.CanRollDice))
-        {
-            Invite(owned, Text.Key(isBeginner ? "DELUXE_BEGIN_TIP" : "DELUXE_DICE_TIP"), delay);
-            yield return new Seconds(delay + BETWEEN_HINTS);
-            delay = HINT_DELAY;
-        }
+        if (owned >= 0 && (isBeginner || !BoardwalkManager.Instance.CanRollDice)
+            && TryInvite(owned, Text.Key(isBeginner ? "DELUXE_BEGIN_TIP" : "DELUXE_DICE_TIP")))
+            yield return new Seconds(HINT_DELAY + BETWEEN_HINTS);
         // Behind another popup, the player wouldn't see the announcement.
         yield return new Until(static () => PopupManager.Instance.Top is BoardwalkPopup);
-        if (!m_IsQuiet && AnswersInput) AnnounceLimited(delay);
+        if (!m_IsQuiet && AnswersInput) AnnounceLimited();
     }
 
     /// <summary>Points out the gift of the first dice, or else dice that have just arrived. Called each frame while the shelf is in sight.</summary>
@@ -126,13 +125,13 @@ internal sealed class DeluxeShelf : Node
         if (m_IsQuiet) return;
         if (PaidRollIntroduction.HasGift)
         {
-            if (!m_IsGiftTold) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f, GIFT_TIP_SECONDS);
+            var words = Text.Key("DELUXE_GIFT_TIP");
+            if (m_IsGiftTold || m_Tiles is not [var first, ..] || !first.HasRoomFor(words, m_Street, leansLeft: true)) return;
+            m_Tip.Show(words, () => _ = TakeGift(), delay: 0.5f, GIFT_TIP_SECONDS);
             m_IsGiftTold = true;
             return;
         }
-        if (m_New < 0) return;
-        Invite(m_New, Text.Key("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), HINT_DELAY);
-        m_New = -1;
+        if (m_New >= 0 && TryInvite(m_New, Text.Key("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"))) m_New = -1;
     }
 
     /// <summary>Drops the hint about new dice, since the player has already seen those dice.</summary>
@@ -147,16 +146,13 @@ internal sealed class DeluxeShelf : Node
         Show();
         if (PaidRollIntroduction.HasGift) return true;
         if (Owned is not (>= 0 and var owned)) return false;
-        if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
-        {
-            Invite(owned, Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT"), HINT_DELAY);
-            Cooldowns.Record(HOUSE_TIP_SHOWN);
-        }
+        if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS)
+            && TryInvite(owned, Text.Key("PAID_ROLL_UPGRADE_STREET_INFORMATION_TEXT"))) Cooldowns.Record(HOUSE_TIP_SHOWN);
         return true;
     }
 
     /// <summary>Points out dice of limited time once in each of their seasons, to players who have some or can buy them.</summary>
-    private void AnnounceLimited(float delay)
+    private void AnnounceLimited()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var kind = Array.FindIndex(m_Kinds, kind => ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } die && die.IsVisibleAt(now)
@@ -164,13 +160,21 @@ internal sealed class DeluxeShelf : Node
         if (kind < 0 || ItemManager.Instance.GetItemData(m_Kinds[kind].Die) is not { } die) return;
         var shown = $"{die.ItemId} {die.VisibleStartTime}";
         if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
-        SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
         // Only the sale ends. A player who can't buy these dice can still roll their own later.
-        Invite(kind, DiceOffer.IsOpenFor(die.ItemId) && BoardwalkPaidRollController.Instance.Find(die.ItemId) is { TipLanguageKey.Length: > 0 } config
-            ? Text.Key(config.TipLanguageKey, ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"), delay);
+        if (TryInvite(kind, DiceOffer.IsOpenFor(die.ItemId) && BoardwalkPaidRollController.Instance.Find(die.ItemId) is { TipLanguageKey.Length: > 0 } config
+            ? Text.Key(config.TipLanguageKey, ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"))) SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
     }
 
-    private void Invite(int kind, Text words, float delay) => Say(kind, words, () => Press(m_Kinds[kind].Die), delay);
+    /// <summary>
+    /// Invites the player to press dice. Does nothing and returns false if the hint would cover an arrow of the street, which the player may be
+    /// about to press.
+    /// </summary>
+    private bool TryInvite(int kind, Text words)
+    {
+        var hasRoom = m_Tiles[kind].HasRoomFor(words, m_Street, leansLeft: true);
+        if (hasRoom) Say(kind, words, () => Press(m_Kinds[kind].Die), HINT_DELAY);
+        return hasRoom;
+    }
 
     /// <param name="kind">The index of the kind of dice over which the balloon appears.</param>
     private void Say(int kind, Text words, Action? press, float delay)

@@ -111,6 +111,16 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     public Vector2 Seen(float place, float across, float up, float height = 0) => m_Plan.See(place, across, up, height).Place;
     public TileLook LookOf(int tile) => m_Looks[tile];
 
+    /// <summary>Whether one of the arrows that invite the player to build is visible between two places from left to right in the window.</summary>
+    public bool HasArrowBetween(float left, float right)
+    {
+        if (!IsFree || Factors is not null) return false;
+        for (var i = 0; i < m_Looks.Length; i++)
+            if (m_Looks[i] is { IsStreet: true, CanBuild: true } && i != Lifted && m_Painter.IsNear(i)
+                && ToWorld(m_Painter.ArrowPlace(i)).X is var x && x > left - StreetPainter.ARROW && x < right + StreetPainter.ARROW) return true;
+        return false;
+    }
+
     /// <summary>Moves the camera from above down to the street.</summary>
     public void Open() =>
         Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);

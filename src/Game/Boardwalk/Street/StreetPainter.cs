@@ -20,6 +20,9 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>The size of the die that marks where a piece waits.</summary>
     public const float MARKER = 52;
 
+    /// <summary>The width of the arrow on a bar.</summary>
+    public const float ARROW = 52;
+
     private static readonly Vector2 m_FactorSize = new(118, 88), m_JackpotSize = new(206, 88);
     private static readonly Text m_Jackpot = Text.Key("JACKPOT");
 
@@ -29,6 +32,9 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float TOKEN_UP = -0.42f, TOKEN_WIDTH = 2.3f;
     private static readonly Vector2 m_TokenFoot = new(82, 148);
     private static readonly Vector2 m_Bar = new(132, 34);
+
+    /// <summary>The middle of the arrow, counted from the middle of its bar.</summary>
+    private static readonly Vector2 m_OnBar = new(m_Bar.X / 2 + 2, 3);
     private static readonly Colour m_Night = "#0B1526", m_Flash = "#FFE08A";
 
     /// <summary>The colours of the blocks' sides, for each of the ten boards.</summary>
@@ -138,9 +144,12 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Grey = 0;
         Write(painter, look.Bar, TextLook.OnBar, 22, Vector2.Zero, 110);
         if (!look.CanBuild) return;
-        var size = m_Upgrade.Size * (52 / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
-        painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
+        var size = m_Upgrade.Size * (ARROW / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
+        painter.Draw(m_Upgrade, new Box(m_OnBar - size / 2, size), Colour.White);
     }
+
+    /// <summary>Returns the place of the arrow on the bar of a street that can be built.</summary>
+    public Vector2 ArrowPlace(int index) => BarPlace(index) + m_OnBar;
 
     /// <summary>Whether a point is on a street's bar, with some room around it for the arrow and imprecise presses.</summary>
     public bool IsOnBar(int index, Vector2 point) => Vector2.Abs(point - BarPlace(index)) is var away && away.X < m_Bar.X / 2 + 28 && away.Y < 32;

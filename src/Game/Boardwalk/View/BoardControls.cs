@@ -48,7 +48,7 @@ internal sealed class BoardControls : Node
     /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
     public BoardControls(BoardView street, Action close, Action<int> throwDie)
     {
-        m_Dice = new DeluxeShelf(throwDie) { Anchor = Anchors.BottomRight };
+        m_Dice = new DeluxeShelf(street, throwDie) { Anchor = Anchors.BottomRight };
         (m_Street, Stretch) = (street, 0);
         m_Packs.Add(m_PackTip);
         m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece, m_Deals } };
@@ -72,9 +72,10 @@ internal sealed class BoardControls : Node
         // News about dice and packs waits while another popup is open or the buttons are outside the window.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.PointOutNew();
-        if (!m_HasNewPacks) return;
+        var words = Text.Key("TAP_OPEN_PACKS");
+        if (!m_HasNewPacks || !m_Packs.HasRoomFor(words, m_Street)) return;
         m_HasNewPacks = false;
-        m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
+        m_PackTip.Show(words, OpenPacks, delay: 0.33f, displayTime: 3);
     }
 
     /// <summary>
@@ -83,7 +84,7 @@ internal sealed class BoardControls : Node
     /// </summary>
     public void RecommendDeluxeDice()
     {
-        if (!m_Dice.RecommendDeluxeDice()) m_Deals.Recommend();
+        if (!m_Dice.RecommendDeluxeDice()) m_Deals.Recommend(m_Street);
     }
 
     /// <param name="rolled">The item number of the deluxe dice that the player is rolling; 0 for none.</param>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
@@ -10,6 +11,8 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>A button with a picture on a dark panel, in one of the board's lower corners.</summary>
 internal class BoardTile : Pressable
 {
+    private const float MOST_WORDS = 540;
+
     private readonly Action? m_Open;
     private readonly Frame m_Panel;
     private readonly Image m_Picture;
@@ -28,7 +31,16 @@ internal class BoardTile : Pressable
     }
 
     /// <summary>Creates a balloon for hints above the button. Its text has one line, since the street's names leave little room.</summary>
-    public static TipBalloon Tip(bool leansLeft = false) => new(leansLeft) { Y = 50, MaxWidth = 540 };
+    public static TipBalloon Tip(bool leansLeft = false) => new(leansLeft) { Y = 50, MaxWidth = MOST_WORDS };
+
+    /// <summary>Whether a hint above the button would cover none of the arrows with which streets invite the player to build.</summary>
+    public bool HasRoomFor(Text hint, BoardView street, bool leansLeft = false)
+    {
+        const float TYPE = 26, EDGES = 56, BEHIND_TAIL = 40;
+        var width = Math.Min(MOST_WORDS, TYPE * Stage.Current.Host.Measure(hint.Value, TextLook.DarkBold.Face)) + EDGES;
+        var (left, right) = leansLeft ? (width - BEHIND_TAIL, BEHIND_TAIL) : (BEHIND_TAIL, width - BEHIND_TAIL);
+        return !street.HasArrowBetween(WorldPosition.X - left * WorldScale, WorldPosition.X + right * WorldScale);
+    }
 
     /// <summary>The number on the badge. At 0 the picture turns pale.</summary>
     public long Count
