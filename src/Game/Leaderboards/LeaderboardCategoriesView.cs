@@ -22,6 +22,9 @@ internal sealed class LeaderboardCategoriesView : Node
     private const float GLIDE_SECONDS = 0.33f;
     private const float WIDTH = 272, HEIGHT = 84, KIND = 128;
 
+    /// <summary>The types of a ring's leaderboards. Others, which a server may have, aren't shown.</summary>
+    private static readonly string[] m_Periods = [LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME];
+
     private readonly ScrollWell m_Well = new() { Stretch = new Edges(0, KIND + 12, 0, 0) };
 
     /// <summary>What is counted in the chosen category, above the list.</summary>
@@ -39,7 +42,7 @@ internal sealed class LeaderboardCategoriesView : Node
         Add(m_Well);
         m_Well.Content.Add(m_Plate);
         m_Well.Content.Add(m_List);
-        var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
+        var rings = boards.Where(static board => board.ItemID >= 0 && m_Periods.Contains(board.Type)).GroupBy(static board => board.ItemID)
             .OrderBy(static ring => ring.Key).Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
             .Select(static ring =>
                 (ring.Item, ring.Boards, Table: ring.Item is { } item ? TournamentAchievementManager.Instance.GetOpenTournament(item) : null))
@@ -86,8 +89,7 @@ internal sealed class LeaderboardCategoriesView : Node
 
     private static IReadOnlyList<Leaderboard?> InOrder(IReadOnlyList<Leaderboard> boards) =>
     [
-        .. new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }
-            .Select(type => boards.FirstOrDefault(board => board.Type == type)),
+        .. m_Periods.Select(type => boards.FirstOrDefault(board => board.Type == type)),
     ];
 
     private void Section(Text name, IEnumerable<LeaderboardCategory> categories)

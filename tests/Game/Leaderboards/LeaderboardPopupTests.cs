@@ -83,6 +83,20 @@ public sealed class LeaderboardPopupTests : GameTest
     }
 
     [Fact]
+    public void A_ring_whose_only_leaderboard_is_of_an_unknown_type_is_not_listed()
+    {
+        Server.Switch($$"""
+            {"switch":"answer","path":"leaderboard/get-leaderboards","set":{"/leaderBoard":[[
+                {"leaderboardId":1,"leaderboardType":"item_daily","itemId":{{ItemIds.RINGS}}},
+                {"leaderboardId":2,"leaderboardType":"{{LeaderboardTypes.ALL_TIME}}"}]]} }
+            """);
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new LeaderboardToSee(ItemIds.RINGS));
+        Until(() => Pages is not null && ShowsKey("CHIPS_WON"), "the other leaderboard", 10);
+    }
+
+    [Fact]
     public void A_cup_on_the_shelf_names_the_tables_where_it_was_won_and_all_events_together()
     {
         StartGame();
