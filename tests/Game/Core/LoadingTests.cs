@@ -64,4 +64,19 @@ public sealed class LoadingTests : StageTest
         SaveAndLoadProxy.Instance.Plain.Flush();
         Assert.Equal(theme, StartScreenSchedule.VisualAt(now).Theme);
     }
+
+    [Fact]
+    public void The_first_screen_changes_its_theme_when_the_new_pictures_are_ready()
+    {
+        var pictures = new TaskCompletionSource();
+        var screen = LoadingScreen.Instance;
+        StartScreenSchedule.Update([new StartScreenData { Theme = "garden", EndTime = long.MaxValue }]);
+        Host.Preparing = pictures.Task;
+        LoadEvents.OnGameEventsLoaded.Raise();
+        Wait(0.5f);
+        Assert.Equal("", screen.CurrentVisual.Theme);
+        pictures.SetResult();
+        Wait(0.1f);
+        Assert.Equal("Garden", screen.CurrentVisual.Theme);
+    }
 }

@@ -1,0 +1,19 @@
+// Opens each window once from a real lobby, and lists what covers texts and buttons there for longer than a moment:
+//   dotnet run --project bench/Overlaps [-- WIDTHxHEIGHT]
+using Quillfern.Desktop;
+using Quillfern.Desktop.Hosting;
+using Quillfern.Desktop.Window;
+using Quillfern.Overlaps;
+using Quillfern.Players;
+
+var size = (args is [var wanted, ..] ? wanted : "1280x720").Split('x').Select(int.Parse).ToArray();
+var folder = Directory.CreateTempSubdirectory("quillfern-overlaps-").FullName;
+Sdl.DrawOffscreen();
+Tour? tour = null;
+GameStart.Play(new Options { Offscreen = true, DataFolder = folder, Address = OwnAddress.New(), Width = size[0], Height = size[1] }, window =>
+    window.FrameEnded += () =>
+    {
+        if (window.Stage is { } stage) (tour ??= new Tour(stage, window.Exit)).Look();
+    });
+Directory.Delete(folder, recursive: true);
+return tour?.Covers.Print() == 0 ? 0 : 1;
