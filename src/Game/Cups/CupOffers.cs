@@ -49,10 +49,14 @@ public static class CupOffers
     public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
         friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
+    /// <summary>Offers a seat at a table or, if an event's table takes its place now, at that one.</summary>
     /// <param name="last">The table that the player has just finished, and leaves when the offer closes. Null for none.</param>
-    public static void Show(Tournament table, BaseGame? last = null)
+    public static void Show(Tournament table, BaseGame? last = null) => ShowExactly(TournamentManager.Instance.GetGameEventTournament(table), last);
+
+    /// <summary>Offers a seat at a table, even if an event's table takes its place in the lobby.</summary>
+    /// <inheritdoc cref="Show"/>
+    public static void ShowExactly(Tournament table, BaseGame? last = null)
     {
-        table = TournamentManager.Instance.GetGameEventTournament(table);
         if (table.Type == TournamentType.SpinAndPlay) PopupManager.Instance.Show(new SpinOffer(table, LevelFor(table), last));
         else PopupManager.Instance.Show(new CupOffer(table, last));
     }

@@ -16,8 +16,8 @@ public sealed class CupsFeature : Feature
     {
         _ = CupTables.Instance;
         ItemAction.Uses[ItemTags.TICKET] = CupTickets.Action;
-        TableDestinations.Add(MissionGroupType.SitNGo, static tables => tables[0], static table => CupOffers.Show(table));
-        TableDestinations.Add(MissionGroupType.SpinAndPlay, CupCards.RecommendWheel, static table => CupOffers.Show(table));
+        TableDestinations.Add(MissionGroupType.SitNGo, static tables => tables[0], static table => CupOffers.ShowExactly(table));
+        TableDestinations.Add(MissionGroupType.SpinAndPlay, CupCards.RecommendWheel, static table => CupOffers.ShowExactly(table));
         Destinations.Add("show_current_sitngo_special_tournament", static () => Destinations.To(
             MissionGroupType.SitNGo.Destination,
             [

@@ -19,10 +19,16 @@ internal static class PlayableLocations
         /// <summary>The tables at which the mission will advance when they open.</summary>
         public IReadOnlyList<Tournament> AnnouncedTables => mission.Find(static table => table.IsAnnouncing);
 
-        private IReadOnlyList<Tournament> Find(Func<Tournament, bool> isWanted) =>
-        [
-            .. TournamentManager.Instance.Tournaments.Select(static table => table.Type).Distinct().SelectMany(TournamentManager.Instance.GetTournamentsByType)
-                .Where(table => isWanted(table) && mission.CountsAt(table)),
-        ];
+        private IReadOnlyList<Tournament> Find(Func<Tournament, bool> isWanted)
+        {
+            var all = TournamentManager.Instance.Tournaments;
+            Tournament[] found = [.. all.Select(static table => table.Type).Distinct().SelectMany(TournamentManager.Instance.GetTournamentsByType).Where(IsFound)];
+            // While an event's table takes a table's place in the lobby, the player can still sit down there.
+            return found.Length > 0 || mission.TemplateIds.Count == 0 ? found : [.. all.Where(table => IsReplaced(table) && IsFound(table))];
+
+            bool IsFound(Tournament table) => isWanted(table) && mission.CountsAt(table);
+        }
+
+        private static bool IsReplaced(Tournament table) => !table.Template.IsGameEvent && TournamentManager.Instance.GetGameEventTournament(table) != table;
     }
 }

@@ -8,6 +8,8 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
@@ -206,6 +208,28 @@ public sealed class HuntTests : GameTest
         ClickAt(new Vector2(0, 500));
         Click("PlayMissionButton");
         Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "a cup", 5);
+    }
+
+    /// <summary>The table stays open during the event, but the lobby doesn't show it.</summary>
+    [Theory]
+    [InlineData("CASH_GAME", GameEventKinds.ROYAL_POKER, 1003)]
+    [InlineData("SIT_N_GO", GameEventKinds.POKER_PARTY, 2001)]
+    public void A_mission_leads_to_its_only_table_even_while_an_events_table_takes_its_place(string game, string kind, int location)
+    {
+        Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
+        Begin(startsIn: 0, seconds: 3600, game);
+        User.Level = 12;
+        var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == location);
+        Assert.NotEqual(table, TournamentManager.Instance.GetGameEventTournament(table));
+        var mission = Current!.Missions[0];
+        mission.TemplateIds = [table.Template.WorldTemplateId];
+        // The new level opens other windows.
+        PutNewsAway();
+        Click("HuntDogButton");
+        Until(() => Stage.Root.Find(mission.Title) is not null, "the mission", 5);
+        Stage.Root.Find(mission.Title)!.Find<DestinationButton>().Single().Press();
+        Until(() => (PopupManager.Instance.IsPopupOpen<StartCashGamePopup>() || PopupManager.Instance.IsPopupOpen<SitNGoPopup>())
+            && ShowsKey(table.LanguageKeyName), "the table", 5);
     }
 
     [Fact]
