@@ -81,7 +81,8 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     {
         var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
-        All = notices;
+        // Without a number, a letter can be neither answered nor deleted.
+        All = [.. notices.Where(static notice => notice.Id >= 0)];
         foreach (var notice in All)
             if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Notices of the type {notice.Type} are unknown.");
             else if (make(notice) is { } letter) NotificationManager.Instance.EnqueueNotification(letter);

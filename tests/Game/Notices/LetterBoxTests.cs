@@ -97,6 +97,21 @@ public sealed class LetterBoxTests : GameTest
         Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);
     }
 
+    [Theory]
+    [InlineData("notificationId", 0)]
+    [InlineData("time", 1)]
+    public void A_letter_without_a_number_is_not_shown_and_one_without_a_time_has_no_age(string missing, int letters)
+    {
+        Server.Switch($$"""{"switch":"answer","path":"notification/get-notifications","remove":["/notifications/0/{{missing}}"]}""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Until(() => ServerNotices.Instance.All.Count == letters, "the letters", 5);
+        Click("LetterBoxButton");
+        Until(() => Shows("5,000 chips from the village") == (letters > 0), "the list", 5);
+        Assert.False(Shows(" ago"));
+    }
+
     [Fact]
     public void A_gift_that_is_on_its_way_is_not_asked_for_again_in_the_box()
     {

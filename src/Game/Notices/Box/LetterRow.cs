@@ -63,7 +63,8 @@ internal sealed class LetterRow : Node
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        if (!letter.IsUrgent)
+        // Not every server says when a letter was written.
+        if (!letter.IsUrgent && letter.FireTime > 0)
             m_Sheet.Add(new TimeLabel(() => Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
             { Anchor = Anchors.Left, Position = new Vector2(left, -29 + shift), Alpha = 0.8f });
         m_Sheet.Add(answers);
