@@ -89,14 +89,9 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(
             new ClaimAchievement { AchievementId = points.AchievementId, OpensChest = true }));
         if (IsDestroyed) return;
-        if (!reply.IsResult(out var claimed))
-        {
-            // The chest may have been opened on another device, or the day has just ended.
-            _ = Lists.Refresh(list);
-            return;
-        }
-        list.Apply(claimed);
-        Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Contents);
+        if (reply.IsResult(out var claimed) && list.Apply(claimed) is { } level) Show(list, level, claimed.Contents);
+        // The chest may have been opened on another device, or the day has just ended.
+        else _ = Lists.Refresh(list);
     }
 
     private async Task Open(MansionHuntController hunt)

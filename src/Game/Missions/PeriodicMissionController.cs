@@ -60,11 +60,14 @@ public sealed class PeriodicMissionController(string type, Func<Delivery?, Task<
         return true;
     }
 
-    internal void Apply(AchievementClaimed claimed)
+    /// <summary>Applies the answer to a claim. Returns the level whose chest was opened; null if the answer doesn't say it.</summary>
+    internal AchievementLevelData? Apply(AchievementClaimed claimed)
     {
-        if (Achievement is null || claimed.NextAchievement is not { } next) return;
-        Achievement.Progress = next.Progress;
-        foreach (var level in Achievement.Levels) level.Claimed |= level.Level <= claimed.ClaimedLevel;
+        if (Achievement is not { Levels: var levels } || claimed.NextAchievement is not { Levels: [.., var next] } now) return null;
+        Achievement.Progress = now.Progress;
+        var opened = next.Claimed ? levels : [.. levels.TakeWhile(level => level.Level != next.Level)];
+        foreach (var level in opened) level.Claimed = true;
+        return opened.LastOrDefault();
     }
 
     private void Apply(AchievementData points)

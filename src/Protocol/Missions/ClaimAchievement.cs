@@ -37,9 +37,6 @@ public sealed class AchievementClaimed : HttpResult
     /// <summary>What was in the chest. The player owns it already. Null if the server hasn't opened the chest.</summary>
     public IReadOnlyList<Prize>? Contents;
 
-    /// <summary>The number of the level whose chest was opened.</summary>
-    public int ClaimedLevel => NextAchievement?.Levels is [.., var last] ? last.Claimed ? last.Level : last.Level - 1 : 0;
-
     public override string Name => "ClaimAchievement";
 
     protected override void Fields(JsonKeys keys)

@@ -396,6 +396,16 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void A_chest_is_marked_as_opened_even_if_the_answer_does_not_say_which_level_comes_next()
+    {
+        Begin();
+        EarnChest();
+        Server.Switch("""{"switch":"answer","path":"achievement/claim-achievement","times":1,"remove":["/nextAchievement"]}""");
+        _ = MissionClaims.Instance.ClaimReward(Daily);
+        Until(() => Daily.Achievement!.Levels[0].Claimed, "the opened chest", 10);
+    }
+
+    [Fact]
     public void Letters_about_completed_missions_disappear_at_the_end_of_the_day()
     {
         Begin();

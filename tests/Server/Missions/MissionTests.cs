@@ -54,12 +54,12 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         {
             var opened = HttpRecord.Read<AchievementClaimed>(await Open(player, points.AchievementId, opensChest: i > 0));
             var next = Assert.Single(opened.NextAchievement!.Levels);
-            levels.Add($"{opened.ClaimedLevel}, then {next.Level} {next.Claimed}");
+            levels.Add($"{next.Level} {next.Claimed}");
             // Clients that don't let the server open the chest do so with another request.
             var contents = opened.Contents ?? (await player.Ask(new OpenChest { ItemId = (int)opened.Rewards.Single().Value })).Rewards!;
             before += contents.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
         }
-        Assert.Equal(["1, then 2 False", "2, then 3 False", "3, then 3 True"], levels);
+        Assert.Equal(["2 False", "3 False", "3 True"], levels);
         Assert.Equal(before, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, points.AchievementId)).Int("messageCode"));
         // The day's points count for the week, whose first chest is still far away.

@@ -6,10 +6,13 @@ namespace Quillfern.Game.Missions;
 /// <summary>A mania: some numbered missions about one game, each with a gift.</summary>
 public sealed class ManiaMissionController : MissionController
 {
+    private readonly long m_Start, m_End;
+
     public ManiaMissionController(MissionGroup group, IReadOnlyList<Mission> missions) : base(MissionTypes.MANIA)
     {
         Group = group;
         foreach (var (place, mission) in missions.Index()) mission.ManiaID = place + 1;
+        (m_Start, m_End) = (missions.Min(static mission => mission.StartTime), missions.Min(static mission => mission.EndTime));
         SetMissions(missions);
     }
 
@@ -21,8 +24,10 @@ public sealed class ManiaMissionController : MissionController
     public override bool HasEnded => SecondsLeft == 0;
 
     /// <summary>Seconds until the mania ends. It ends as soon as one of its missions does.</summary>
-    public override long SecondsLeft => Math.Max(0, Missions.Min(static mission => mission.EndTime) - Now);
-    public override bool IsShown => !HasEnded && Missions.Min(static mission => mission.StartTime) <= Now;
+    public override long SecondsLeft => Math.Max(0, m_End - Now);
+
+    /// <summary>Whether the mania is running. One that has only missions for adverts is hidden while there is no advert.</summary>
+    public override bool IsShown => !HasEnded && m_Start <= Now && Missions.Count > 0;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 }
