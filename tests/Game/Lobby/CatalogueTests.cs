@@ -59,6 +59,26 @@ public sealed class CatalogueTests : StageTest
         Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
     }
 
+    /// <summary>The game can't know the tables of other servers. Wheels need a buy-in.</summary>
+    [Theory]
+    [InlineData("\"languageKeyName\":\"CASH_TABLE_1\"", "CASHGAME_SALOON", "Copse Corner")]
+    [InlineData("\"languageKeyName\":\"CASH_TABLE_99\"", "CASHGAME_SALOON", "The Bridge")]
+    [InlineData("\"limitedTime\":false", "CASHGAME_SALOON", "The Bridge")]
+    [InlineData("\"startTime\":null", "SPIN_AND_PLAY_SALOON", null)]
+    public void Tables_of_other_servers_have_a_name_or_are_left_out(string members, string type, string? shown)
+    {
+        Load($$$"""{"uid":"a","saloonId":1,"name":"The Bridge","type":"{{{type}}}","template":{"level":1},{{{members}}}}""");
+        if (shown is null)
+        {
+            Assert.Empty(Tables.Tournaments);
+            return;
+        }
+        var lobby = new HubSelector();
+        Stage.Root.Add(lobby);
+        Stage.Step();
+        Assert.Contains(lobby.Find<Label>(), label => label.Shown == shown);
+    }
+
     [Fact]
     public void An_announced_table_opens_when_its_time_has_come_and_is_gone_when_that_is_over()
     {

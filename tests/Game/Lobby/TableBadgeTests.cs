@@ -63,6 +63,16 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
+    public void An_event_whose_table_the_server_has_not_described_hides_no_other_table()
+    {
+        Server.Switch("""{"switch":"event","kind":"royalPoker","startsIn":0,"seconds":3600}""");
+        Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","set":{"/gameEvents/royalPoker/0/replacement":9999} }""");
+        StartGame();
+        SignIn();
+        Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static table => table.SaloonId == 1003);
+    }
+
+    [Fact]
     public void An_event_that_begins_in_the_running_game_gets_the_top_card_and_an_article()
     {
         StartGame();

@@ -86,11 +86,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     /// <summary>
     /// Returns all tables of a kind, except those of lessons, which have a list of their own. During an event, the event's table replaces
-    /// the usual one. A table of limited time is included as soon as it is announced.
+    /// the usual one, if the server has described it. A table of limited time is included as soon as it is announced.
     /// </summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
-        GameEventData[] running = [.. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
+        GameEventData[] running =
+        [
+            .. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)
+                .Where(data => Tournaments.Any(one => one.SaloonId == data.Replacement)),
+        ];
         return Tournaments.Where(one => one.Type == type && !one.IsTutorial && IsThere(one) && !Features.Any(feature => feature.Hides(one)))
             .OrderBy(static one => one.DisplayIndex);
 

@@ -3,7 +3,9 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>All tables that the server has described, in the server's order. Locations without a template are left out.</summary>
+/// <summary>
+/// All tables that the server has described, in the server's order. Locations without a template are left out, and wheels without a buy-in.
+/// </summary>
 public sealed class TournamentsData(RegionData data)
 {
     /// <summary>The last state that the server has reported for single tables, by their location.</summary>
@@ -44,8 +46,9 @@ public sealed class TournamentsData(RegionData data)
 
     private static Tournament? Make(Location location)
     {
-        if (location.Template is { } template) return Tournament.Of(location, template);
-        Log.Warning($"{location.Uid} was left out of the catalogue: it has no template.");
+        if (location.Template is { } template && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
+            return Tournament.Of(location, template);
+        Log.Warning($"{location.Uid} was left out of the catalogue: it has no template or no buy-in.");
         return null;
     }
 }

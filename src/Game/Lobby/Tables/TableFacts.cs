@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
@@ -10,10 +11,14 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>Texts and pictures that describe a table.</summary>
 internal static class TableFacts
 {
-    public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;
+    /// <summary>Returns the table's name. If the game has no text for its key, this is the server's own name for it.</summary>
+    public static Text NameOf(Tournament table) => IsKnown(table.LanguageKeyName) || table.Name.Length == 0 ? Text.Key(table.LanguageKeyName) : table.Name;
 
     /// <summary>Returns the special rules of an event's table. Empty for all other tables.</summary>
-    public static Text RulesOf(Tournament table) => table.Template.IsGameEvent ? Text.Key(table.LanguageKeyName + "_RULES") : default;
+    public static Text RulesOf(Tournament table) =>
+        table.Template.IsGameEvent && table.LanguageKeyName + "_RULES" is var rules && IsKnown(rules) ? Text.Key(rules) : default;
+
+    private static bool IsKnown(string key) => LanguageManager.Instance.Knows(key);
 
     /// <summary>
     /// Returns the blinds, as 500 / 1,000, or as 5K / 10K if they are high. Both are written in the same way, and never on two lines.
