@@ -104,11 +104,19 @@ public sealed class BoardwalkData
     public static BoardwalkData? Read(JsonElement gameData)
     {
         var own = gameData.Member("user").Member(PlayerBoard.KEY);
-        BoardwalkTileData[] tiles = [.. gameData.Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>)];
+        var tiles = Ring(gameData.Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>));
         if (own.ValueKind != JsonValueKind.Object || tiles.Length < LEAST_TILES) return null;
         var player = HttpRecord.Read<PlayerBoard>(own);
         player.PositionIndex = Math.Clamp(player.PositionIndex, 0, tiles.Length - 1);
         return new(player, tiles, gameData);
+    }
+
+    /// <summary>Returns the tiles in the order of the ring. Servers may send them in another one, or count from another number.</summary>
+    private static BoardwalkTileData[] Ring(IEnumerable<BoardwalkTileData> tiles)
+    {
+        BoardwalkTileData[] ring = [.. tiles.OrderBy(static tile => tile.Index)];
+        foreach (var (index, tile) in ring.Index()) tile.Index = index;
+        return ring;
     }
 
     public BoardwalkTileData? GetTileByID(int id) => Tiles.FirstOrDefault(tile => tile.ID == id);
@@ -127,6 +135,6 @@ public sealed class BoardwalkData
     {
         if (rise.Board is not { Tiles.Count: >= LEAST_TILES } board) return;
         if (board.Level > 0) BoardwalkLevel = board.Level;
-        (Tiles, CurrentIndex) = (board.Tiles, Math.Min(rise.TileIndex < 0 ? CurrentIndex : rise.TileIndex, board.Tiles.Count - 1));
+        (Tiles, CurrentIndex) = (Ring(board.Tiles), Math.Min(rise.TileIndex < 0 ? CurrentIndex : rise.TileIndex, board.Tiles.Count - 1));
     }
 }

@@ -29,7 +29,7 @@ internal sealed class ScratchSign : Node
     public ScratchSign(ScratchNumber number, bool isLucky)
     {
         Number = number;
-        m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
+        m_Picture = new Image($"signs/{m_Names[(uint)number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
         m_Prize = new Label("", TextLook.DarkBold, 36) { MaxWidth = 180 };
         Add(m_Lit, m_Picture, m_Printed = new Row { Y = -66, Spacing = 6, Content = { m_Prize } });
         if (number.Field is { } prize) Print(prize);

@@ -169,7 +169,8 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     {
         Configuration = result;
         CurrentRound = result.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty
-            ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes)
+            // The floor counts, even if the server no longer knows which cards have led there.
+            ? new(difficulty, state.BetAmount, [.. Enumerable.Range(0, state.CurrentRowIndex).Select(state.PreviousRowTileIndexes.ElementAtOrDefault)])
             : null;
     }
 

@@ -30,7 +30,8 @@ public sealed class BoardwalkTileData : HttpRecord
     /// <summary>What landing on the tile pays at its level, and what the next level costs. Null for a tile that has neither.</summary>
     public BoardwalkTileLevelData? Current => Levels.Count == 0 ? null : Levels[Math.Clamp(Level, 0, Levels.Count - 1)];
 
-    public void SetLevel(int level) => Level = level;
+    /// <summary>Sets the level, but at most to the highest one that the tile has.</summary>
+    public void SetLevel(int level) => Level = Math.Clamp(level, 0, Math.Max(0, Levels.Count - 1));
 
     protected override void Fields(JsonKeys keys)
     {

@@ -7,6 +7,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.SideGames;
@@ -57,6 +58,34 @@ public sealed class OtherServersTests : GameTest
         Until(() => Reachable("Deluxe_amber") is not null, "the other dice", 10);
         Assert.Null(Stage.Root.Find("Deluxe_jade"));
         Assert.Equal([ItemIds.AMBER_DICE], Stage.Root.Find<BoardView>().Single().Markers.Select(static marker => marker.Item));
+    }
+
+    [Fact]
+    public void A_board_whose_tiles_are_numbered_otherwise_can_be_played_and_finished()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/boardwalkData/tiles/0/order":100} }""");
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Click("BoardRight");
+        Wait(2);
+        var board = BoardwalkManager.Instance.BoardwalkData!;
+        Assert.Equal(BoardwalkTileType.Go, board.Tiles[^1].Type);
+        foreach (var street in board.Streets) street.SetLevel(99);
+        Assert.True(board.IsFinished);
+    }
+
+    [Fact]
+    public void A_climb_goes_on_at_its_floor_even_if_the_server_has_forgotten_the_cards_that_led_there()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"tower/get-config","remove":["/config/userState/previousRowTileIndexes"],
+            "set":{"/config/userState/hasActiveRound":true,"/config/userState/towerGameDifficultyId":1,"/config/userState/betAmount":200,
+            "/config/userState/currentRowIndex":2} }
+            """);
+        StartGame();
+        SignIn();
+        Until(static () => TowerManager.Instance.CurrentRound is { Row: 2, Payout: > 200 }, "the climb", 10);
     }
 
     [Theory]
