@@ -40,7 +40,7 @@ internal static class DeluxeDice
 
     /// <summary>Returns the material of these dice in one word. Dice of an unknown material are called by their whole name.</summary>
     public static Text NameOf(int die) => ItemManager.Instance.GetItemData(die) is not { } item ? default
-        : Text.Key($"MADE_OF_{MaterialOf(item).ToUpperInvariant()}" is var key && LanguageManager.Instance.Knows(key) ? key : item.LanguageKeyName);
+        : Text.Key("MADE_OF_" + MaterialOf(item).ToUpperInvariant() is var key && LanguageManager.Instance.Knows(key) ? key : item.LanguageKeyName);
 
     private static string MaterialOf(ItemData die) => die.ImageUrl[(die.ImageUrl.LastIndexOf('_') + 1)..];
 
