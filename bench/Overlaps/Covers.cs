@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Overlaps;
@@ -13,8 +14,8 @@ internal sealed class Covers
 {
     private const float FAINTEST = 0.5f, DARK = 0.3f;
 
-    /// <summary>Drawings that only darken what is below them.</summary>
-    private static readonly string[] m_Dusk = ["lobby/card_dusk", "wheel/shade"];
+    /// <summary>The beginnings of the names of drawings through which the player sees what is below.</summary>
+    private static readonly string[] m_Open = ["lobby/card_dusk", "wheel/ring", "wheel/shade"];
 
     /// <summary>Frames after which a cover is listed. Rewards and figures may fly past.</summary>
     private const int MOMENT = 40;
@@ -62,7 +63,7 @@ internal sealed class Covers
             {
                 var (over, box) = m_Drawn[j];
                 if (IsSolid(over) && box.Contains(place.Centre) && over.Box.Contains(over.ToLocal(place.Centre)) && !IsIn(over, whole)
-                    && (PopupOf(over) is not { } popup || IsIn(under, popup)))
+                    && (WindowOf(over) is not { } window || IsIn(under, window)))
                 {
                     yield return (Describe(under), Describe(over));
                     break;
@@ -74,7 +75,7 @@ internal sealed class Covers
     private static bool IsSolid(Node node) => node switch
     {
         Label label => label.Shown.Length > 0,
-        Image image => image is { Light: false, Visible: true, Tint.A: > 127 } && !m_Dusk.Contains(image.Picture?.Name),
+        Image image => image is { Light: false, Visible: true, Tint.A: > 127 } && !m_Open.Any(open => image.Picture?.Name.StartsWith(open, StringComparison.Ordinal) == true),
         _ => node is Frame,
     };
 
@@ -86,10 +87,11 @@ internal sealed class Covers
         return node.Parent ?? node;
     }
 
-    private static BasePopup? PopupOf(Node? node)
+    /// <summary>Returns the popup or the tray of tiles that contains a node. Null if there is none.</summary>
+    private static Node? WindowOf(Node? node)
     {
-        while (node is not (null or BasePopup)) node = node.Parent;
-        return node as BasePopup;
+        while (node is not (null or BasePopup or PlaceTiles)) node = node.Parent;
+        return node;
     }
 
     private static string Describe(Node node)
