@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>Runs work of other threads on the game thread, between two frames. The work can continue over several frames.</summary>
+/// <summary>Runs work of other threads on the game thread, at one moment of each frame. The work can continue over several frames.</summary>
 internal sealed class FrameQueue
 {
     private readonly ConcurrentQueue<Action> m_Work = new();
 
-    /// <summary>Runs the waiting work. Called on the game thread between two frames.</summary>
+    /// <summary>Runs the waiting work. Called on the game thread once in each frame.</summary>
     public void Run()
     {
         if (m_Work.IsEmpty) return;

@@ -25,6 +25,9 @@ internal sealed class TestDoor : IDisposable
     private readonly HttpListener m_Listener;
     private readonly string m_Key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
     private readonly FrameQueue m_Frames = new();
+
+    /// <summary>Takes the pictures, when a frame is ready to be drawn.</summary>
+    private readonly FrameQueue m_Pictures = new();
     private readonly FrameWatch m_Watch = new();
     private readonly GameWindow m_Window;
     private readonly Stage m_Stage;
@@ -36,6 +39,7 @@ internal sealed class TestDoor : IDisposable
         (m_Window, m_Stage, m_Addresses) = (window, stage, addresses);
         m_Hand = new DoorHand(stage, m_Frames);
         window.FrameEnded += EndFrame;
+        window.View.FrameReady += m_Pictures.Run;
         m_Listener = Open(out var address);
         Console.WriteLine($"test {address} {m_Key}");
         _ = Task.Run(Listen);
@@ -44,6 +48,7 @@ internal sealed class TestDoor : IDisposable
     public void Dispose()
     {
         m_Window.FrameEnded -= EndFrame;
+        m_Window.View.FrameReady -= m_Pictures.Run;
         m_Listener.Close();
         m_Watch.Dispose();
     }
@@ -100,9 +105,9 @@ internal sealed class TestDoor : IDisposable
         {
             if (context.Request.Headers["X-Test-Key"] != m_Key) throw new DoorRefusal(403, "The key is missing or wrong.");
             if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/picture" })
-                (type, body) = ("image/png", await m_Frames.Do(TakePicture));
+                (type, body) = ("image/png", await m_Pictures.Do(TakePicture));
             else if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/film" })
-                (type, body) = ("application/zip", await m_Frames.Do(() => TakeFilm(context.Request.QueryString)));
+                (type, body) = ("application/zip", await m_Pictures.Do(() => TakeFilm(context.Request.QueryString)));
             else body = Encoding.UTF8.GetBytes((await Carry(context.Request)).ToJsonString(m_Readable));
         }
         catch (DoorRefusal refusal)
@@ -170,7 +175,7 @@ internal sealed class TestDoor : IDisposable
                 {
                     using (var picture = pack.CreateEntry($"{index:000}.png", CompressionLevel.NoCompression).Open())
                         m_Window.View.TakePicture(m_Stage, picture);
-                    await m_Frames.NextFrame();
+                    await m_Pictures.NextFrame();
                 }
             }
             finally

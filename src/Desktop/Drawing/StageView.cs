@@ -38,6 +38,12 @@ internal sealed class StageView : IDisposable
     public long Allocated { get; private set; }
 
     /// <summary>
+    /// Raised when a frame is ready to be drawn. Only then does a picture show what players see: what the end of a frame changes is arranged
+    /// and started in the next one.
+    /// </summary>
+    public event Action? FrameReady;
+
+    /// <summary>
     /// Steps the stage and draws it. If the frame isn't <paramref name="seen"/>, the game does all its work, but the graphics card has
     /// nothing to draw.
     /// </summary>
@@ -46,10 +52,13 @@ internal sealed class StageView : IDisposable
         var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         stage.Advance(seconds);
         Art.BeginFrame(stage.Screen.Scale);
+        var (worked, taken) = (Stopwatch.GetElapsedTime(start), GC.GetAllocatedBytesForCurrentThread() - allocated);
+        FrameReady?.Invoke();
+        (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         Paint(stage, seen);
         stage.EndFrame();
-        Worked = Stopwatch.GetElapsedTime(start);
-        Allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Worked = worked + Stopwatch.GetElapsedTime(start);
+        Allocated = taken + GC.GetAllocatedBytesForCurrentThread() - allocated;
     }
 
     /// <summary>Writes a picture of the stage as it is now.</summary>
