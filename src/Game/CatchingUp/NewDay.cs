@@ -71,7 +71,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// </summary>
     private static bool IsQuiet =>
         IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyReplacement) && !Stage.Current.Pointer.IsHeld && !GamesController.Instance.AwaitsChips
-        && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy
+        && ApplicationManager.Instance is { PurchaseMode: false, Restarting: false } && !ExternalCommunicationManager.Instance.IsBusy
         && SideGame.All.Values.All(static game => game.Progress().IsEmpty);
 
     public void Update()

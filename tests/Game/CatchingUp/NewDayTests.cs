@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
@@ -50,8 +51,12 @@ public sealed class NewDayTests : GameTest
         }
         Assert.Equal((before, SceneNames.MAIN_SCENE), (LogIns, SceneName));
 
+        var restarts = 0;
+        Log.Written.Add(Count);
         Rest();
         UntilLobby();
+        Log.Written.Remove(Count);
+        Assert.Equal(1, restarts);
         Assert.Equal((before + 1, A_LINE), (LogIns, MessagingManager.Instance.GetChat(77, Channel.Private).Draft));
         PutNewsAway();
         // Letters and friends are loaded after the server's latest answer.
@@ -66,6 +71,8 @@ public sealed class NewDayTests : GameTest
         UntilLobby();
         PutNewsAway();
         Assert.Equal(Lobby(), seen);
+
+        void Count(LogLine line) => restarts += line.Text.StartsWith("The game restarts", StringComparison.Ordinal) ? 1 : 0;
     }
 
     [Fact]
