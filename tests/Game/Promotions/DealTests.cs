@@ -152,12 +152,12 @@ public sealed class DealTests : GameTest
         var deals = $$"""
             {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"label":"DEAL_WEEKEND",
              "trigger":"CART","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
-            {"messageId":2,"endTime":9999999999,"title":"DEAL_DOUBLE","trigger":"CART","packages":["{{DOUBLE}}"]}
+            {"messageId":2,"endTime":9999999999,"title":"","trigger":"CART","packages":["{{DOUBLE}}"]}
             """;
         Begin(deals);
         PutNewsAway();
         Assert.False(DealManager.Instance.HasDeals(DealPass.Start));
-        Assert.Equal((2, DOUBLE), (DealManager.Instance.Deals.Count, DealManager.Instance.Bargains.Single().Product.PackageId));
+        Assert.Equal(["Twice the chips", "Diamond weekend"], DealManager.Instance.Deals.Select(static deal => deal.Name.Value));
 
         Server.Switch($$"""{"switch":"answer","path":"PromotionMessage/get-current-promotions","set":{"/promotions":[{{deals}}]} }""");
         DealManager.Instance.Deals[1].Open();
