@@ -110,8 +110,8 @@ public sealed class ItemData : HttpRecord
         : HasTag(ItemTags.GOLDEN_CARD_PACK) ? ItemTags.GOLDEN_CARD_PACK
         : ItemTags.CLASSIC_CARD_PACK;
 
-    /// <summary>Returns how much a pack contains for a player of this level.</summary>
-    public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
+    /// <summary>Returns how much a pack contains for a player of this level. Some servers send 0 for levels without an amount of their own.</summary>
+    public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout is > 0 and var payout ? payout : Amount;
 
     /// <summary>Returns the highest prize that a player of this level can win with a scratch coin; null if it isn't known.</summary>
     public Prize? JackpotAt(int level) => Jackpots.LastOrDefault(jackpot => jackpot.LevelFrom <= level)?.Prize;

@@ -58,7 +58,8 @@ public sealed class PackageData : HttpRecord
         Sku = keys.Text("sku", Sku);
         // An offer may list its items only by their numbers.
         var items = keys.Ints("itemList", [.. Items.SelectMany(static part => Enumerable.Repeat(part.ItemId, part.Amount))]);
-        Items = keys.List("itemListWithAmounts", Items.Count > 0 ? Items : [.. items.Select(static item => new ItemWithAmount { ItemId = item })]);
+        Items = keys.List("itemListWithAmounts", Items);
+        if (Items.Count == 0) Items = [.. items.Select(static item => new ItemWithAmount { ItemId = item })];
         DollarPrice = keys.Text("dollarPrice", DollarPrice);
         // Some clients work out by this price how much a pack brings for the money.
         keys.Text("currencyPrice", DollarPrice);

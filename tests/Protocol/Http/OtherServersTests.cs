@@ -61,6 +61,13 @@ public sealed class OtherServersTests
             (1_204, (RollingOfferData?)null, (LimitedAmountTheme?)null)
         },
         {
+            """{"packageId":1204,"itemList":[7001,7001],"itemListWithAmounts":[]}""",
+            static json => HttpRecord.Read<PackageData>(json).Contents(
+                static item => new() { ItemId = (int)item, Type = ItemTypes.CURRENCY_PACK, Amount = 500, LevelCeilings = [new() { Level = 9 }] }, level: 4)
+                .Sum(static prize => prize.Value),
+            1_000L
+        },
+        {
             """{"state":1,"package_id":"1003","sku":"chipspack03","platform":"Android","receipt_data":"","details":"","source":2}""",
             static json => HttpRecord.Read<LogPayment>(json) is var payment ? (payment.PackageId, payment.Reference) : null,
             (1_003, "")
