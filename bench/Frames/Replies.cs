@@ -1,10 +1,10 @@
 using System.Diagnostics;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Gallery;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 using Quillfern.Players;
 using Quillfern.Weather.Tests.Line;
 using Quillfern.Weather.Tests.Play;

@@ -1,13 +1,13 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Weather.Tests.Line;
 using Quillfern.Weather.Tests.Storms;
 

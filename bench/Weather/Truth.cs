@@ -1,10 +1,10 @@
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;

@@ -7,10 +7,10 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Net.Http;
 
 namespace Quillfern.Game;
 

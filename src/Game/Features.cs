@@ -1,5 +1,5 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 
 namespace Quillfern.Game;
 

@@ -1,14 +1,14 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Loading.View;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Login;
-using Quillfern.Game.Net;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game;
 

@@ -1,22 +1,22 @@
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Diagnostics;
-using Quillfern.Game.Core.Display;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Diagnostics;
+using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game;
 

@@ -4,9 +4,9 @@ using Quillfern.Desktop.Gallery;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Gallery;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests;
 

@@ -2,7 +2,7 @@ using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Localisation;
+using Quillfern.GameBase.Core.Localisation;
 
 namespace Quillfern.Desktop.Gallery;
 

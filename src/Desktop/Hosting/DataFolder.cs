@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 

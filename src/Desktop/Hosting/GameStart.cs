@@ -5,10 +5,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Game;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Display;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 

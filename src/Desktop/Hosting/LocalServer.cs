@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Net;
+using Quillfern.GameBase.Net;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Hosting;

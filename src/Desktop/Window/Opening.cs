@@ -5,7 +5,7 @@ using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Loading.View;
+using Quillfern.GameBase.Core.Loading.View;
 
 namespace Quillfern.Desktop.Window;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
+using Quillfern.GameBase.Bridges;
 
 namespace Quillfern.Game.Adverts;
 

@@ -1,11 +1,11 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;

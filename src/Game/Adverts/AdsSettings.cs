@@ -1,4 +1,4 @@
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Adverts;
 

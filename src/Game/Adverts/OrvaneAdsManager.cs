@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Adverts;
 

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Bailout;
 

@@ -4,9 +4,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;

@@ -4,7 +4,7 @@ using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk;

@@ -1,11 +1,11 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.Deluxe;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 

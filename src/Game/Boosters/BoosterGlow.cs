@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Boosters;
 

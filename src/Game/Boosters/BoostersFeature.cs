@@ -1,10 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boosters;

@@ -5,7 +5,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Breaks;
 using Quillfern.Protocol.Http;
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Hosting;
+using Quillfern.GameBase.Bridges;
 
 namespace Quillfern.Game.Bridges;
 

@@ -1,6 +1,7 @@
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
 
 namespace Quillfern.Game.Bridges;
 

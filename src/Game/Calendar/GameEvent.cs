@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Clock;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Calendar;

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;

@@ -1,14 +1,14 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Chat;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 

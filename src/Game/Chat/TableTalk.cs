@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;

@@ -1,9 +1,9 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net.Socket;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
 

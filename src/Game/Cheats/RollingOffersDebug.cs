@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.GiftTrain;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.GiftTrain;
 
 namespace Quillfern.Game.Cheats;

@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cheats;
 

@@ -10,7 +10,7 @@ using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

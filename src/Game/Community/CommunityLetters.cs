@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 

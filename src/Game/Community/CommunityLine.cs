@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

@@ -4,12 +4,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;

@@ -2,13 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Cups;
 

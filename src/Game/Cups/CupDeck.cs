@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;
 

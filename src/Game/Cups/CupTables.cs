@@ -1,8 +1,8 @@
-using Quillfern.Game.Core;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;

@@ -1,5 +1,5 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;
 

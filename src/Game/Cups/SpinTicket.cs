@@ -4,7 +4,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
 

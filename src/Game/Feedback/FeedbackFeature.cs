@@ -1,9 +1,9 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Feedback;
 

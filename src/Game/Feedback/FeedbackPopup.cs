@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Feedback;
 

@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Friends;
 

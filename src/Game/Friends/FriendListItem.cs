@@ -6,7 +6,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;

@@ -10,7 +10,7 @@ using Quillfern.Game.Members;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 

@@ -1,5 +1,5 @@
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Social;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;

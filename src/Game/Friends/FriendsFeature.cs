@@ -1,10 +1,10 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;
 

@@ -2,7 +2,6 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -10,7 +9,8 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Gallery;
 

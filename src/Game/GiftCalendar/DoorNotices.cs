@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;

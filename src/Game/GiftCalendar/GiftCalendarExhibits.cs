@@ -1,10 +1,10 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;

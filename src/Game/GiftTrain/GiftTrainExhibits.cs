@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;

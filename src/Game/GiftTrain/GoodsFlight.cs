@@ -1,6 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;

@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Shop;
 

@@ -6,7 +6,7 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 

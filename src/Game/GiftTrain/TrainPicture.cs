@@ -1,5 +1,5 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
+using Quillfern.GameBase.Net.Pictures;
 using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Purse;
 

@@ -1,8 +1,8 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Net;
 
 namespace Quillfern.Game.Hud;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net;
+using Quillfern.GameBase.Net;
 
 namespace Quillfern.Game.Hud;
 

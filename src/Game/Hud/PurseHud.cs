@@ -3,9 +3,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud;
 

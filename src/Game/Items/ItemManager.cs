@@ -1,8 +1,8 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 

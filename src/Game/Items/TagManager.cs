@@ -1,6 +1,6 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

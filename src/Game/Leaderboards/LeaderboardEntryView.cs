@@ -4,10 +4,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 

@@ -1,12 +1,12 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Rings;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Ui;
+using Quillfern.Game.Rings;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 

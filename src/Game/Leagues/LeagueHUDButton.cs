@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues.Challenge;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leagues;
 

@@ -1,12 +1,12 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;

@@ -6,7 +6,7 @@ using Quillfern.Game.Lessons.School;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;

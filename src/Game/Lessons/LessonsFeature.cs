@@ -2,8 +2,8 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;

@@ -1,8 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lessons.School;
 using Quillfern.Game.Lessons.Table;
@@ -10,7 +6,11 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 

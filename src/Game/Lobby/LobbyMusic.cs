@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Lobby;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Loading.View;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.Game.Lobby;
 

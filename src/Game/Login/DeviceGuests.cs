@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login;

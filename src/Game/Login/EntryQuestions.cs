@@ -1,8 +1,8 @@
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login;
 

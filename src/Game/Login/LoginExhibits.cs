@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Providers;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Login;
 

@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Scenes;
+using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.Game.Login;
 

@@ -3,13 +3,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading.View;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login;
 

@@ -2,11 +2,11 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Quillfern.Engine;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Providers;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 

@@ -2,11 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Notices;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
 

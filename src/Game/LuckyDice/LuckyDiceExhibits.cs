@@ -1,8 +1,8 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.LuckyDice;
 

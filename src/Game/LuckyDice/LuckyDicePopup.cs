@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Social;
+using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.Game.LuckyDice;
 

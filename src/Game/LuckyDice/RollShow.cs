@@ -1,9 +1,9 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;

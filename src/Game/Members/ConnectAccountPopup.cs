@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;

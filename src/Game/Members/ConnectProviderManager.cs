@@ -1,5 +1,5 @@
-using Quillfern.Game.Core;
 using Quillfern.Game.Login;
+using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
 

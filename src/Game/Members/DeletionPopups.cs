@@ -3,12 +3,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Members;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
-using Quillfern.Game.Core;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 

@@ -3,15 +3,15 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 

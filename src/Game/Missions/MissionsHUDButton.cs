@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Missions;
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Social;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
 
 namespace Quillfern.Game.Notices;
 

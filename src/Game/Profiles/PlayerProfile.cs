@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

@@ -5,8 +5,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Profiles;
 

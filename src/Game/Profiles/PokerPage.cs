@@ -5,7 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
 

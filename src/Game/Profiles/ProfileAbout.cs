@@ -4,16 +4,16 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.ChipStatus;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
-using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Profiles;
 

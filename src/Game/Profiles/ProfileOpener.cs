@@ -1,7 +1,7 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Profiles;
 

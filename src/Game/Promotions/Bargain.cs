@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
 
@@ -9,7 +9,7 @@ namespace Quillfern.Game.Promotions;
 
 /// <summary>A package that is sold on a painted board for a limited time.</summary>
 /// <param name="Words">The sentence under the title.</param>
-/// <param name="Picture">The address of the picture, as <see cref="Net.Pictures.DownloadManager"/> knows it.</param>
+/// <param name="Picture">The address of the picture, as <see cref="GameBase.Net.Pictures.DownloadManager"/> knows it.</param>
 /// <param name="Promotion">The promotion to which the bargain belongs; null for an offer.</param>
 public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string Picture, long EndsAt, PromotionMessageData? Promotion = null)
 {

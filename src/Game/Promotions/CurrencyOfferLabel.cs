@@ -3,11 +3,11 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Promotions;
 

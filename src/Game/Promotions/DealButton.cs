@@ -1,13 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Promotions;
 

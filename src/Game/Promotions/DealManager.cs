@@ -2,13 +2,13 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;

@@ -1,7 +1,7 @@
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Promotions.Boards;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Clock;
 
 namespace Quillfern.Game.Promotions;
 

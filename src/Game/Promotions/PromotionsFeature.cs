@@ -3,8 +3,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;

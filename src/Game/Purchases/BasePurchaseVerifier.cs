@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Bridges;
+using Quillfern.GameBase.Bridges;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;

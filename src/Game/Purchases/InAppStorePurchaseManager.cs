@@ -2,9 +2,9 @@ using System.Text;
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Shop;
 

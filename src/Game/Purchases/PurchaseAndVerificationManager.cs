@@ -1,9 +1,9 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Purchases.Outside;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Reminders;
 

@@ -1,5 +1,5 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Reminders;
 

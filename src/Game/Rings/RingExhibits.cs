@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;

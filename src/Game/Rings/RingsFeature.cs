@@ -2,11 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Rings;
 

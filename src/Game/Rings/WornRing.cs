@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;

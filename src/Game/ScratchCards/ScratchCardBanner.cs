@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;

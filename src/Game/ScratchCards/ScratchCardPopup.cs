@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.ScratchCards;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Shop.Outside;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;

@@ -3,12 +3,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Shop.Stamps;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;
 

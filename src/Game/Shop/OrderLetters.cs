@@ -1,9 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Shop;
 

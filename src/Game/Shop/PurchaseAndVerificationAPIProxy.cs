@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Purchases;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;

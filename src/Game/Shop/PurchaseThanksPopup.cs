@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;

@@ -1,14 +1,14 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Shop.Outside;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Shop.Stamps;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Purse;

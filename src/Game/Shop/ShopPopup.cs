@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.SideGames;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.SideGames;
 

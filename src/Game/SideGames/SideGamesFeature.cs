@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.SideGames;
 

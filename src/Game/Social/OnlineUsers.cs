@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 

@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Net.Socket;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;

@@ -1,12 +1,12 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

@@ -1,8 +1,8 @@
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Social;

@@ -2,14 +2,14 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables;
 

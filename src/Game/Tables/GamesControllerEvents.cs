@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Net.Http;
 
 namespace Quillfern.Game.Tables;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables;
 

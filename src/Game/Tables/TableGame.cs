@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tables;

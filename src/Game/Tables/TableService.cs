@@ -1,8 +1,8 @@
 using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;

@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower;

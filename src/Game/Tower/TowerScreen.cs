@@ -3,13 +3,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tower.Floors;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tower;
 

@@ -4,7 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Vault;

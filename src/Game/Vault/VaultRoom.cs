@@ -4,10 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Menu;
@@ -15,7 +11,11 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Vault;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Wheels;
 

@@ -4,8 +4,8 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Wheels;

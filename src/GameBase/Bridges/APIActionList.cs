@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Bridges;
+namespace Quillfern.GameBase.Bridges;
 
 /// <summary>Names of the actions that the game reports to outside services. The comments describe the arguments.</summary>
 public static class APIActionList

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
 
-namespace Quillfern.Game.Bridges;
+namespace Quillfern.GameBase.Bridges;
 
 /// <summary>
 /// Passes the actions that features report on to the bridges of outside services. Each bridge only gets the actions that it has named. If a

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Bridges;
+namespace Quillfern.GameBase.Bridges;
 
 /// <summary>Connects the game to one outside service.</summary>
 public interface IAPIProxy

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core;
+namespace Quillfern.GameBase.Core;
 
 /// <summary>
 /// Knows whether some work is running, such as a request, so that it isn't started twice. When the work ends, even by an error, it can be

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Core;
+namespace Quillfern.GameBase.Core;
 
 /// <summary>Marks a manager that belongs to one player and ends when they log out or the game restarts.</summary>
 public interface IPlayerManager;

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 
-namespace Quillfern.Game.Core;
+namespace Quillfern.GameBase.Core;
 
 /// <summary>The base of managers. There is one instance of each, created at its first use and kept across scenes.</summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>, new()

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Net;
+namespace Quillfern.GameBase.Net;
 
 public enum NetStatus
 {

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net;
+namespace Quillfern.GameBase.Net;
 
 /// <summary>
 /// What a lost connection has to know before it can be replaced: whether the game server can be reached, and whether the log-in token is

@@ -1,12 +1,12 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Hosting;
 
-namespace Quillfern.Game.Net;
+namespace Quillfern.GameBase.Net;
 
 /// <summary>Why the local server can't start.</summary>
 /// <param name="Words">The server's own explanation, in English.</param>

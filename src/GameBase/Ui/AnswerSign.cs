@@ -1,9 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Net.Http;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Shows a spinner where the player has pressed, if what they wait for takes longer than a moment and no other spinner is visible. While

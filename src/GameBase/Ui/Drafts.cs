@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Stores texts that the player has begun to write but hasn't sent yet. When the player returns to the same window, the text is there

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 public static class Extensions
 {

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Decides which players already have a new feature. The server sets the percentage.</summary>
 public static class FeatureRollOut

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A node that an <see cref="ObjectPool{T}"/> uses again instead of creating a new one.</summary>
 public interface IGamePoolable

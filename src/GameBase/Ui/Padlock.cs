@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A padlock that can spring open and fall.</summary>
 public sealed class Padlock : Node

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net;
+using Quillfern.GameBase.Net;
 using Quillfern.Protocol.Hosting;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The gallery's exhibits of the popups that all features use. Each popup is shown over a picture.</summary>
 public static class PopupExhibits

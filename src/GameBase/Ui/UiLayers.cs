@@ -1,6 +1,6 @@
 using Quillfern.Engine.Drawing;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// The order in which parts of the screen are drawn, wherever their nodes are in the tree. The scene itself is below all of these layers.

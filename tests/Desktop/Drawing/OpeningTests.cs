@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Desktop.Window;
-using Quillfern.Game.Core.Loading.View;
+using Quillfern.GameBase.Core.Loading.View;
 
 namespace Quillfern.Desktop.Tests.Drawing;
 

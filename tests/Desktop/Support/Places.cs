@@ -3,7 +3,7 @@ using Quillfern.Desktop.Door;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Desktop.Tests.Support;
 

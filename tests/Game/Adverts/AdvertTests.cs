@@ -2,7 +2,7 @@ using Quillfern.Game.Adverts;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Adverts;
 

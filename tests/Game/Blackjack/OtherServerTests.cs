@@ -1,8 +1,8 @@
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Sockets;

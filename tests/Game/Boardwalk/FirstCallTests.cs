@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 

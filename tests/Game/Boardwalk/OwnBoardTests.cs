@@ -4,11 +4,11 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;

@@ -2,10 +2,10 @@ using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Packs;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;

@@ -4,7 +4,7 @@ using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Items;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
 
 namespace Quillfern.Game.Tests.Bridges;
 

@@ -1,10 +1,10 @@
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Bridges;
 

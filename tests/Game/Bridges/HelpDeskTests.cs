@@ -1,11 +1,11 @@
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Tests.Bridges;
 

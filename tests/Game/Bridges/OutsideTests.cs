@@ -1,11 +1,11 @@
 using System.Globalization;
-using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Tests.Bridges;
 

@@ -1,7 +1,7 @@
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Tests.Bridges;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -13,7 +12,8 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;

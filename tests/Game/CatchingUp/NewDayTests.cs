@@ -3,15 +3,15 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.LuckyDice;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 

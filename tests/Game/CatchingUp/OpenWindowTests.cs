@@ -5,7 +5,7 @@ using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Community;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.CatchingUp;

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Tests.Chat;

@@ -1,15 +1,15 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Tests.Chat;

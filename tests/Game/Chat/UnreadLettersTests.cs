@@ -1,7 +1,7 @@
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Tests.Chat;

@@ -1,7 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cheats;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -9,8 +7,10 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Cheats;
 

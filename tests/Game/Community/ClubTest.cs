@@ -1,7 +1,7 @@
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Community;
 

@@ -1,13 +1,13 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Engine;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.Community;

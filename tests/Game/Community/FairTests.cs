@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 

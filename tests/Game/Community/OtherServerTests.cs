@@ -1,7 +1,7 @@
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Social;

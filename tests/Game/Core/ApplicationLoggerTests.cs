@@ -1,7 +1,7 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Diagnostics;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Diagnostics;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 
 namespace Quillfern.Game.Tests.Core;
 

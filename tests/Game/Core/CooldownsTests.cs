@@ -1,7 +1,7 @@
 using System.Globalization;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Core;
 

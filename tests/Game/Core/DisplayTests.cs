@@ -3,12 +3,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Display;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -2,10 +2,10 @@ using System.Reflection;
 using Quillfern.Engine;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Tests.Core;

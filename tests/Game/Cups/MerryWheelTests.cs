@@ -2,7 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Cups;

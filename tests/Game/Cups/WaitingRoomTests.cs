@@ -1,7 +1,7 @@
 using Quillfern.Game.Cups;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Cups;
 

@@ -1,9 +1,9 @@
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 

@@ -1,9 +1,9 @@
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tests.EndToEnd;

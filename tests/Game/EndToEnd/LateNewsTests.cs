@@ -1,5 +1,4 @@
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
@@ -8,6 +7,7 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;

@@ -1,15 +1,15 @@
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Loading.View;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Net;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tests.EndToEnd;

@@ -1,9 +1,9 @@
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;

@@ -1,10 +1,10 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Feedback;
 

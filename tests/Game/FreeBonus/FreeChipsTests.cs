@@ -1,11 +1,11 @@
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Tests.FreeBonus;
 

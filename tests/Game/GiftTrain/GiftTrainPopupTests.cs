@@ -1,14 +1,14 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Cheats;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.GiftTrain;

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Hints;
 

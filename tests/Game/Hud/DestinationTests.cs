@@ -1,4 +1,3 @@
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
@@ -7,7 +6,8 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;
 

@@ -6,8 +6,8 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Hud;
 

@@ -8,7 +8,7 @@ using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Server.Notices;

@@ -1,9 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Items;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby;
@@ -11,7 +9,9 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;
 

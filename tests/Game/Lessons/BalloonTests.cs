@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Localisation;
 
 namespace Quillfern.Game.Tests.Lessons;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Server.Lessons;
 using Quillfern.Server.Poker;
 

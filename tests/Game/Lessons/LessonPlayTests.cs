@@ -1,8 +1,8 @@
 using System.Numerics;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Lessons;
 

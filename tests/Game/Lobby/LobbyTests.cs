@@ -2,15 +2,15 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Lobby;
 

@@ -1,12 +1,12 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Ui;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.TableOfTheDay;
 

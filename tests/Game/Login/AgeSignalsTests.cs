@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Age.Signals;
+using Quillfern.GameBase.Core.Configuration;
 using static Quillfern.Game.Login.Age.Signals.AgeVerificationStatus;
 
 namespace Quillfern.Game.Tests.Login;

@@ -1,10 +1,10 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Login;
 

@@ -1,7 +1,7 @@
 using Quillfern.Game.Items;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Login;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Login;
 

@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Configuration;
 
 namespace Quillfern.Game.Tests.Login;
 

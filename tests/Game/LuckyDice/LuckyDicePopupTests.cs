@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby;
@@ -10,7 +9,8 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.Tests.LuckyDice;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;

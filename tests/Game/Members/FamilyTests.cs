@@ -1,10 +1,10 @@
 using Quillfern.Game.Breaks;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Tests.Members;

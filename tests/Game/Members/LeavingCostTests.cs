@@ -1,11 +1,11 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Members;
 

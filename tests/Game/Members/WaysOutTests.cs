@@ -1,18 +1,18 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Breaks;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Members;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
-using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Tests.Members;
 

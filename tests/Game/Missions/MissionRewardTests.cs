@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 

@@ -1,16 +1,16 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 

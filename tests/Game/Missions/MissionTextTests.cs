@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Server.Missions;

@@ -1,8 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net.Http;
 
 namespace Quillfern.Game.Tests.Net;
 

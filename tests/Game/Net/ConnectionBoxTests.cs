@@ -1,12 +1,12 @@
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Bailout;
 
 namespace Quillfern.Game.Tests.Net;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http.Cache;
 
 namespace Quillfern.Game.Tests.Net;
 

@@ -1,16 +1,16 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine.Drawing;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Net;
 

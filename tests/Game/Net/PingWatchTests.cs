@@ -1,4 +1,4 @@
-using Quillfern.Game.Net.Socket;
+using Quillfern.GameBase.Net.Socket;
 
 namespace Quillfern.Game.Tests.Net;
 

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.News;

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker;
@@ -9,6 +8,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;

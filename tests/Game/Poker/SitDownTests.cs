@@ -1,12 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -19,8 +13,14 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;

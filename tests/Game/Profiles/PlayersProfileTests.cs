@@ -6,7 +6,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Profiles;

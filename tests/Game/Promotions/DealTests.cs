@@ -1,7 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
@@ -9,7 +7,9 @@ using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 

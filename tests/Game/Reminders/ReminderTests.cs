@@ -3,7 +3,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 

@@ -1,10 +1,10 @@
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Purchases.Outside;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Shop;
 

@@ -1,14 +1,14 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Purse;

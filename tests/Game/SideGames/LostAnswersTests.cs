@@ -1,6 +1,4 @@
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
@@ -10,8 +8,10 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.SideGames;

@@ -5,8 +5,8 @@ using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
-using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 

@@ -1,6 +1,6 @@
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
@@ -13,6 +12,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Support;

@@ -1,6 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server;

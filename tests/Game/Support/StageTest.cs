@@ -1,12 +1,12 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.TestTime;
 
 namespace Quillfern.Game.Tests.Support;

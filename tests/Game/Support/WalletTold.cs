@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Support;

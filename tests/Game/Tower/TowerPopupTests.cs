@@ -1,11 +1,11 @@
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.Tests.Tower;

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Ui;

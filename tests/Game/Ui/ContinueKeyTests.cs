@@ -7,7 +7,7 @@ using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;

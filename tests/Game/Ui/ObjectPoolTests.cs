@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;
 

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;
 

@@ -12,7 +12,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;
 

@@ -1,8 +1,8 @@
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Game.VillagePages;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Tests.VillagePages;

@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 using Quillfern.Players;
 using Quillfern.Server.Http;
 

@@ -1,8 +1,8 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Core.Configuration;
 using Quillfern.Weather.Tests.Line;
 
 namespace Quillfern.Weather.Tests.Storms;

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Blackjack.Lobby;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Blackjack;

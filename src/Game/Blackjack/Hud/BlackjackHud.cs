@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Blackjack.Hud;
 

@@ -4,7 +4,7 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Blackjack.Hud;
 

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 

@@ -1,11 +1,11 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 

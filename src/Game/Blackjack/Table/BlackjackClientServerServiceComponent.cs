@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Net.Socket;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,8 +1,8 @@
+using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using System.Numerics;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Blackjack.View;
 

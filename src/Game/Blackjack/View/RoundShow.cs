@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
 

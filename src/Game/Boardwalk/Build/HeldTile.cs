@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 

@@ -3,7 +3,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Build;

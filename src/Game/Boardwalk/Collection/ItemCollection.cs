@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;

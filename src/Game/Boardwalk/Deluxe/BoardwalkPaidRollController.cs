@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

@@ -2,9 +2,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 

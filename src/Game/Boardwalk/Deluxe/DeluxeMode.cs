@@ -6,10 +6,10 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Sounds;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;

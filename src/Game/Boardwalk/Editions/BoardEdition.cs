@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 

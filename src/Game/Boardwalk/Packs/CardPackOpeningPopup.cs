@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

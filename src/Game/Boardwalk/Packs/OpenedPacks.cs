@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 

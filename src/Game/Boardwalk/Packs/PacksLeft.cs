@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;

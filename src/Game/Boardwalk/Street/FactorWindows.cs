@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Boardwalk.Deluxe;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Boardwalk.Street;
 

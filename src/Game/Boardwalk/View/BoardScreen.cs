@@ -10,12 +10,12 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.View;

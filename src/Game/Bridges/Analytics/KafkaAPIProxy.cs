@@ -1,3 +1,5 @@
+using Quillfern.GameBase.Bridges;
+
 namespace Quillfern.Game.Bridges.Analytics;
 
 /// <summary>Reports to the game server which offers players see and press.</summary>

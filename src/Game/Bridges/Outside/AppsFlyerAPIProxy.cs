@@ -1,8 +1,9 @@
 using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Consent;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Bridges.Outside;
 

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Login.Consent;
+using Quillfern.GameBase.Bridges;
 
 namespace Quillfern.Game.Bridges.Outside;
 

@@ -1,11 +1,12 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Members;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Bridges.Outside;

@@ -1,11 +1,11 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Tables;

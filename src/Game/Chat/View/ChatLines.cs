@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;

@@ -3,10 +3,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Chat;
 

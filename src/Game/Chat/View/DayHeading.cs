@@ -1,7 +1,7 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Events;
 
 namespace Quillfern.Game.Chat;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Pictures;
+using Quillfern.GameBase.Net.Pictures;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;

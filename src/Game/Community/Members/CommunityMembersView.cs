@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Social;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;

@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 
@@ -170,8 +170,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         static void ShowTalk()
         {
             // The talk leads to the member's table, which the letter box would cover.
-            Ui.PopupManager.Instance.Hide<MessagesPopup>();
-            Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+            GameBase.Ui.PopupManager.Instance.Hide<MessagesPopup>();
+            GameBase.Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
         }
     }
 }

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 

@@ -2,8 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Display;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 

@@ -4,17 +4,17 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Diagnostics;
-using Quillfern.Game.Core.Display;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Diagnostics;
+using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Net.Http.Cache;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 

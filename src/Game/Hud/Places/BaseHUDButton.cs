@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Hud.Places;
 

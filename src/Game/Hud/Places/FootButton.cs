@@ -27,7 +27,7 @@ public class FootButton : BaseHUDButton
         PrefersOneLine = true,
         LineHeight = 1,
     };
-    private readonly Game.Ui.ProgressBar m_Progress = new(176, 20) { Position = new Vector2(48, -20), ShowsText = false, Active = false };
+    private readonly GameBase.Ui.ProgressBar m_Progress = new(176, 20) { Position = new Vector2(48, -20), ShowsText = false, Active = false };
     private readonly Image m_Prize = new() { Size = new Vector2(50, 0), Position = new Vector2(126, -16), Active = false };
     private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 62));
     private (long Done, long Whole) m_Shown;

@@ -1,8 +1,8 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 

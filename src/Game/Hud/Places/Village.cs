@@ -4,9 +4,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 

@@ -1,11 +1,11 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Items;

@@ -4,8 +4,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 

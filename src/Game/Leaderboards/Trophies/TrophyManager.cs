@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Notices;

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Lessons.School;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Lessons.Table;
 

@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 

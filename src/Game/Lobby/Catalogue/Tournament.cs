@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;

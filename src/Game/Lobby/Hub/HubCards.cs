@@ -1,8 +1,8 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
 

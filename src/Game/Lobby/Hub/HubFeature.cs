@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
+using Quillfern.GameBase.Net.Pictures;
 
 namespace Quillfern.Game.Lobby.Hub;
 

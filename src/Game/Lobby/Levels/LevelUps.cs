@@ -1,14 +1,14 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Purse;
 

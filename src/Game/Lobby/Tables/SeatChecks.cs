@@ -1,10 +1,10 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -2,12 +2,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;

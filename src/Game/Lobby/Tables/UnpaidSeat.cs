@@ -1,5 +1,5 @@
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Login.Age;
 

@@ -4,12 +4,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login.Age;
 

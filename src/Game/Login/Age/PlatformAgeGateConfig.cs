@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Age.Signals;
+using Quillfern.GameBase.Core.Configuration;
 
 namespace Quillfern.Game.Login.Age;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Login.Age.Signals;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login.Age;
 

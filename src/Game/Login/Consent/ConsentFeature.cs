@@ -1,5 +1,5 @@
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Login.Consent;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Login.Providers;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
 

@@ -2,10 +2,10 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Login.Consent;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 

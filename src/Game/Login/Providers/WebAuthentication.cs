@@ -1,4 +1,4 @@
-using Quillfern.Game.Core;
+using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login.Providers;

@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;

@@ -1,8 +1,8 @@
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Pictures;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 

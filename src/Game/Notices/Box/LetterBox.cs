@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Notices;
 

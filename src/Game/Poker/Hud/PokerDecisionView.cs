@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Sounds;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;

@@ -2,7 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;

@@ -1,7 +1,7 @@
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;

@@ -1,6 +1,6 @@
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Pictures;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Promotions.Boards;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;

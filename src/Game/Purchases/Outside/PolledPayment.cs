@@ -1,6 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;

@@ -1,4 +1,4 @@
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;

@@ -1,4 +1,4 @@
-using Quillfern.Game.Core.Localisation;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;

@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Shop.Outside;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
 using Quillfern.Game.ScratchCards;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 

@@ -3,13 +3,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables;
 

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Net.Socket;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables;

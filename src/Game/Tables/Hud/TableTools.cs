@@ -2,12 +2,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables;
 

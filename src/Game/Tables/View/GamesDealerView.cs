@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
 namespace Quillfern.Game.Tables.View;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables.View;
 

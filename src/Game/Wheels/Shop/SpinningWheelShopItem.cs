@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Pictures;
 
 namespace Quillfern.Game.Wheels.Shop;
 

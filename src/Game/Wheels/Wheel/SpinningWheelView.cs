@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Storage;
 
-namespace Quillfern.Game.Core.Clock;
+namespace Quillfern.GameBase.Core.Clock;
 
 /// <summary>
 /// Limits how often the game shows something that the player hasn't asked for, such as an offer. The times are stored for each player, so

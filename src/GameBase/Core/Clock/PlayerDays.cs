@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core.Clock;
+namespace Quillfern.GameBase.Core.Clock;
 
 /// <summary>
 /// The days of the player, which end at midnight in the player's time zone, by the servers' clock. The server counts days in the same way.

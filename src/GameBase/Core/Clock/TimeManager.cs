@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Core.Clock;
+namespace Quillfern.GameBase.Core.Clock;
 
 /// <summary>
 /// The servers' clock, and the one-second tick for countdowns. The servers' replies set the clock, and each frame advances it. The clock

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Quillfern.Game.Core.Configuration;
+namespace Quillfern.GameBase.Core.Configuration;
 
 public enum EnvironmentType
 {

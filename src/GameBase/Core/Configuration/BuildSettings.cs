@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Configuration;
+namespace Quillfern.GameBase.Core.Configuration;
 
 /// <summary>
 /// Reads which servers a build uses. Without the file <c>environment.json</c> beside the program, the game normally runs its own server on

@@ -3,7 +3,7 @@ using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Configuration;
+namespace Quillfern.GameBase.Core.Configuration;
 
 /// <summary>
 /// Settings that the server has sent, such as switches and limits. Each setting is a text with a key. Reading never fails: if a key is

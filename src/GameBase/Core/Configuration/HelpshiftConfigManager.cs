@@ -1,9 +1,9 @@
 using System.Globalization;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Lifecycle;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Configuration;
+namespace Quillfern.GameBase.Core.Configuration;
 
 /// <summary>
 /// Opens help pages by names that the server's settings connect with addresses. On mobile platforms a help desk shows the pages, elsewhere

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 using System.Text;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Core.Diagnostics;
+namespace Quillfern.GameBase.Core.Diagnostics;
 
 /// <summary>
 /// Writes errors, with the steps that led to them, to a file that the player can send to support. The file stays on the device, its size is

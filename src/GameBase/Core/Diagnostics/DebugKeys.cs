@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Diagnostics;
+namespace Quillfern.GameBase.Core.Diagnostics;
 
 /// <summary>
 /// Shortcuts for players whom the server has marked as developers: Ctrl+Shift+R restarts the game without closing it, and Ctrl+Shift+H

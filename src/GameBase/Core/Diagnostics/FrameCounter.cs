@@ -4,7 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Core.Diagnostics;
+namespace Quillfern.GameBase.Core.Diagnostics;
 
 /// <summary>Shows the frames per second in the lower left corner, for developers, and how many there should be at present.</summary>
 public sealed class FrameCounter : Component, IUpdate

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
 
-namespace Quillfern.Game.Core.Display;
+namespace Quillfern.GameBase.Core.Display;
 
 /// <summary>Stores the size of the window, and whether it is in full screen, for the next start of the game.</summary>
 public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate

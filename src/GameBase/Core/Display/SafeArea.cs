@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Core.Display;
+namespace Quillfern.GameBase.Core.Display;
 
 public enum Anchor
 {

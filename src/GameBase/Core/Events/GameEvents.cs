@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.GameBase.Core.Events;
 
 /// <summary>Events of the game as a whole, from its start to a restart, mostly in the order in which they occur.</summary>
 public static class GameEvents

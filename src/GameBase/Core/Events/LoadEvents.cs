@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Loading;
+using Quillfern.GameBase.Core.Loading;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.GameBase.Core.Events;
 
 /// <summary>Events while the game loads, until the first scene is visible.</summary>
 public static class LoadEvents

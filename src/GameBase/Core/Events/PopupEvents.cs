@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.GameBase.Core.Events;
 
 public static class PopupEvents
 {

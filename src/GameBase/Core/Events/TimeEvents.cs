@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.GameBase.Core.Events;
 
 public static class TimeEvents
 {

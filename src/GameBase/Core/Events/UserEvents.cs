@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Items;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.GameBase.Core.Events;
 
 /// <summary>Events about the signed-in player, and about names, pictures, rings and levels of all players.</summary>
 public static class UserEvents

@@ -1,16 +1,16 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Lifecycle;
+namespace Quillfern.GameBase.Core.Lifecycle;
 
 /// <summary>The game as a running program: its configuration, restarting without closing the window, quitting, and opening web pages.</summary>
 public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate

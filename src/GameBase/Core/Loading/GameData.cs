@@ -2,7 +2,7 @@ using System.Text.Json;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Loading;
+namespace Quillfern.GameBase.Core.Loading;
 
 /// <summary>
 /// The server's answer to the first request after the log-in. Missing parts have default values, so that loading goes on without them.

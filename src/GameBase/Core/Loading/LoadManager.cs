@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Loading;
+namespace Quillfern.GameBase.Core.Loading;
 
 public enum LoadState
 {

@@ -5,14 +5,14 @@ using System.Text.RegularExpressions;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Localisation;
+namespace Quillfern.GameBase.Core.Localisation;
 
 /// <summary>
 /// Translates keys into texts of the chosen language. The game contains all texts; the server may offer newer ones at each start.

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Quillfern.Game.Core.Localisation;
+namespace Quillfern.GameBase.Core.Localisation;
 
 /// <summary>Replaces the number and date formats of the player's computer by fixed ones, and remembers the player's country.</summary>
 public static class MachineCulture

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core.Player;
+namespace Quillfern.GameBase.Core.Player;
 
 /// <summary>A change of the player's experience.</summary>
 public readonly record struct ExperienceData(

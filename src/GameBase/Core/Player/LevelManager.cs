@@ -1,7 +1,7 @@
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Core.Player;
+namespace Quillfern.GameBase.Core.Player;
 
 /// <summary>The table of levels, which is part of the game data.</summary>
 public sealed class LevelManager : Singleton<LevelManager>

@@ -1,6 +1,6 @@
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Core.Player;
+namespace Quillfern.GameBase.Core.Player;
 
 /// <summary>
 /// The signed-in player. A restart of the game replaces this object with a new, empty one. The object itself isn't stored on the device.

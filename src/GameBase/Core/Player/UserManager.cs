@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Profiles;
 
-namespace Quillfern.Game.Core.Player;
+namespace Quillfern.GameBase.Core.Player;
 
 /// <summary>A table at which the player still has a seat.</summary>
 public sealed record RunningTable(long GameId, string LocationUid);

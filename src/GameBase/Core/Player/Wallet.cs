@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Core.Player;
+namespace Quillfern.GameBase.Core.Player;
 
 /// <summary>
 /// What the player owns, as the server last reported it. Nothing else changes the balance. Animations only delay what the counters show, so

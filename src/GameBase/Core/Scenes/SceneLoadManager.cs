@@ -1,11 +1,11 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Core.Scenes;
+namespace Quillfern.GameBase.Core.Scenes;
 
 /// <summary>
 /// Decides which scene comes next. The first one after the loading bar is the lobby or, if the player still has tables, the scene with

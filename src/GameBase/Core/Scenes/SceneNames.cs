@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core.Scenes;
+namespace Quillfern.GameBase.Core.Scenes;
 
 public static class SceneNames
 {

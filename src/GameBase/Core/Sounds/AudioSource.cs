@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Sound;
 
-namespace Quillfern.Game.Core.Sounds;
+namespace Quillfern.GameBase.Core.Sounds;
 
 /// <summary>Plays one named sound. All of its voices share one volume.</summary>
 internal sealed class AudioSource(Sound sound)

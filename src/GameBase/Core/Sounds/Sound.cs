@@ -1,7 +1,7 @@
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
 
-namespace Quillfern.Game.Core.Sounds;
+namespace Quillfern.GameBase.Core.Sounds;
 
 public enum SoundType
 {

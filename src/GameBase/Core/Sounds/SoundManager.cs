@@ -3,11 +3,11 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Sounds;
+namespace Quillfern.GameBase.Core.Sounds;
 
 /// <summary>Plays all sounds of the game by name, ignoring case, and stores whether the player has switched music and effects on.</summary>
 public sealed class SoundManager : Singleton<SoundManager>

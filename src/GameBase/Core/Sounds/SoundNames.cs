@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core.Sounds;
+namespace Quillfern.GameBase.Core.Sounds;
 
 /// <summary>The names of the sounds. Their recipes are in the folder <c>sound</c>.</summary>
 public static class SoundNames

@@ -5,7 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Storage;
+namespace Quillfern.GameBase.Core.Storage;
 
 /// <summary>A player without an e-mail address who has played on this device. Only the secret opens their account.</summary>
 /// <param name="Player">The player's id. 0 while it isn't known.</param>

@@ -2,7 +2,7 @@ using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 
-namespace Quillfern.Game.Core.Storage;
+namespace Quillfern.GameBase.Core.Storage;
 
 public sealed record GroupedValue<T>(string Key, T? Value);
 

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Core.Storage;
+namespace Quillfern.GameBase.Core.Storage;
 
 /// <summary>Makes room when the device's storage for preferences is full, by deleting all preferences except the important ones.</summary>
 public static class PlayerprefsReseter

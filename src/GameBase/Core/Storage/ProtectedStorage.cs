@@ -3,7 +3,7 @@ using System.Text;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 
-namespace Quillfern.Game.Core.Storage;
+namespace Quillfern.GameBase.Core.Storage;
 
 /// <summary>
 /// Stores one secret of the player, such as the credentials of their e-mail account, in a file that only its owner can read. The key for

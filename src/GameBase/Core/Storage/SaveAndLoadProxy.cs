@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Storage;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Core.Storage;
+namespace Quillfern.GameBase.Core.Storage;
 
 /// <summary>
 /// Stores settings, "seen" marks and counters for each player. The player's id is added to the key, so that two accounts on one device

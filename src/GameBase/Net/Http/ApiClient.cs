@@ -1,8 +1,8 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 public enum AttemptState
 {

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>
 /// A command that waits for its reply. When it is repeated, it has the same number and exactly the same text, unless it has been renewed.

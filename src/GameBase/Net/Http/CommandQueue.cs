@@ -2,11 +2,11 @@ using System.Collections;
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>
 /// Sends commands one after another, usually in the order in which they were queued. Only heartbeats and similar commands don't wait for

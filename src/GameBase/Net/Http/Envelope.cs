@@ -4,7 +4,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <param name="CmdId">The id of the command that the result answers. -1 if the server hasn't sent it.</param>
 /// <param name="Bank">The player's balance; null if the server hasn't sent it.</param>

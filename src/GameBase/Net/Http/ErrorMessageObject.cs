@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>A refusal in the server's words. The game acts on <see cref="MessageCode"/>.</summary>
 public sealed record ErrorMessageObject

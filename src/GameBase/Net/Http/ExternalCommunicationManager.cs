@@ -3,14 +3,14 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http.Cache;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http.Cache;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>
 /// Sends all HTTP commands to the game server. Services use <see cref="Ask{T}"/> or <see cref="Call{T}"/>. The reply is a typed record, a

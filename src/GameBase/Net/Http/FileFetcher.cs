@@ -1,9 +1,9 @@
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Net.Http.Cache;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net.Http.Cache;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>
 /// Reads files from the cache, or downloads them if they aren't there. Unlike commands, downloads don't wait for each other.

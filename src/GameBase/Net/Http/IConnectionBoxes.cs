@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>Shows the player problems with the connection. The parameters are text keys.</summary>
 public interface IConnectionBoxes

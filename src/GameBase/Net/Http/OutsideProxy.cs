@@ -1,6 +1,6 @@
 using System.Net;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>Uses the system's proxy, except for addresses on this machine, which a proxy can't reach.</summary>
 public sealed class OutsideProxy : IWebProxy

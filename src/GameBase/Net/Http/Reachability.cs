@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>
 /// Requests the server's check page: at the start, after each call of <see cref="Verify"/>, and repeatedly while the server can't be

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>How a call has ended.</summary>
 public enum ReplyKind

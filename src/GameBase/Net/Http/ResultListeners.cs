@@ -3,7 +3,7 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>The handlers of results that no command has asked for, such as the progress of missions.</summary>
 internal sealed class ResultListeners

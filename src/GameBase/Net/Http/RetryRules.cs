@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>Decides when a command is sent again after an attempt without a valid reply.</summary>
 internal static class RetryRules

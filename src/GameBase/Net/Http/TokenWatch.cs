@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Net.Http;
+namespace Quillfern.GameBase.Net.Http;
 
 internal enum TokenState
 {

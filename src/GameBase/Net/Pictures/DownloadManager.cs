@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Net.Pictures;
+namespace Quillfern.GameBase.Net.Pictures;
 
 /// <summary>
 /// Loads pictures that servers name by address. <c>art/NAME</c> is one of the game's own drawings. Pictures with http and https addresses

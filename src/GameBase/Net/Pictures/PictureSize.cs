@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 
-namespace Quillfern.Game.Net.Pictures;
+namespace Quillfern.GameBase.Net.Pictures;
 
 /// <summary>Reads the size of a picture from its first bytes, so that the size is known before the picture is decoded.</summary>
 public static class PictureSize

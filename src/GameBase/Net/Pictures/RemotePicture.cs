@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Net.Pictures;
+namespace Quillfern.GameBase.Net.Pictures;
 
 /// <summary>A picture that the server names, fitted into the node's size. Empty until the picture has loaded.</summary>
 public sealed class RemotePicture : Image

@@ -1,14 +1,14 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 // The commands that every server may send in any room, and the answers to them.
 public abstract partial class BaseClientServerServiceComponent

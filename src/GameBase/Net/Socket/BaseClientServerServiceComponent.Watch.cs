@@ -1,11 +1,11 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Clock;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 // Watches the connection: sends pings, notices silence and loss, and has a lost connection replaced.
 public abstract partial class BaseClientServerServiceComponent

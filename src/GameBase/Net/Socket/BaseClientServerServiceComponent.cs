@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// A connection to one room of a socket server. It connects, logs in, joins the room, and then exchanges messages. If the connection is

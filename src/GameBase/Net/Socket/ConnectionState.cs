@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>State of a connection. The states above <see cref="Disconnected"/> are those of a connection that hasn't been lost.</summary>
 public enum ConnectionState

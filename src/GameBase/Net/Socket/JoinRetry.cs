@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 internal enum JoinRetryStep
 {

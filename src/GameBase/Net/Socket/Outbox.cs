@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>The server's answers to one request.</summary>
 public sealed class Answers

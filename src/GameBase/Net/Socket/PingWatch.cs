@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// Times the pings of one connection and the silence of its server. The next ping is due four seconds after the last answer. Silence only

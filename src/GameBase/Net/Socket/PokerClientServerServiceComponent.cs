@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Lifecycle;
+using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>The connection to a poker table. It raises an event for each message of the table, and sends the player's requests.</summary>
 public sealed class PokerClientServerServiceComponent : TableClientServerServiceComponent

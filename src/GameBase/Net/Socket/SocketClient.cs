@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// A client of one socket server. Network threads only queue what happens. <see cref="ProcessEvents"/> then changes the client's state and

@@ -2,7 +2,7 @@ using System.Net.Sockets;
 using System.Threading.Channels;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// Something that has happened on a connection. Unless the server can't be reached, <see cref="Opened"/> comes first. <see cref="Closed"/>

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Clock;
+using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
 
-namespace Quillfern.Game.Net.Socket;
+namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// The connection to a table of any game. Asks for the player's seat, and leaves the messages about the game to its subclasses.

@@ -2,7 +2,7 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Disables a button for some seconds after it has appeared, and shows the countdown on it.</summary>
 public sealed class ButtonLock(float seconds) : Component, IUpdate

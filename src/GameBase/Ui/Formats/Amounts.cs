@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Writes amounts of chips, money and points, in the same way in every language. Long amounts are shortened by cutting digits off, never by

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>What the tag on a player's seat shows: their last action, or a state such as being away.</summary>
 public enum GameState

@@ -1,9 +1,9 @@
 using System.Globalization;
 using System.Text;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Writes prices of the store.</summary>
 public static class Prices

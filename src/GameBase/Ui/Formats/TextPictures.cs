@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Finds the pictures that can appear within texts, by the names that texts and the server use for them.</summary>
 public static class TextPictures

@@ -2,10 +2,10 @@ using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Localisation;
+using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Localisation;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago". Timers have the same letters in all languages.

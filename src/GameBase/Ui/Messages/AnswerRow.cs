@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The two buttons below a question, equally wide. The button that changes nothing is on the left.</summary>
 public sealed class AnswerRow : Node

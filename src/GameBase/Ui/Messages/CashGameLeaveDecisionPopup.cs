@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="PopupEvents.OnLeavingCostChanged"/> is raised.</param>

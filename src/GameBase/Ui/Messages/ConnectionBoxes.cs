@@ -2,12 +2,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Net.Http;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Net.Http;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Shows the player the state of the connection to the server in popups, and closes them when the state changes.</summary>
 public sealed class ConnectionBoxes : IConnectionBoxes

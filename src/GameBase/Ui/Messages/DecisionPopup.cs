@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 public sealed record DecisionPopupParams : FleetingArguments, IPopupArguments<DecisionPopup>
 {

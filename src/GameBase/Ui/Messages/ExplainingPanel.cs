@@ -1,9 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Builds a panel that explains a feature in a few short texts, each with a picture.</summary>
 public static class ExplainingPanel

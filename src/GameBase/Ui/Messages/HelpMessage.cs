@@ -1,9 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
+using Quillfern.GameBase.Core.Configuration;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Shows a short explanation of a feature, with a button that opens its help page.</summary>
 public static class HelpMessage

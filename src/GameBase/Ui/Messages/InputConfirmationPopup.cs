@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <param name="WordToVerify">The word that the player must type, exactly as it is, including capitals.</param>
 /// <param name="Confirm">Runs when the player has confirmed. The button stays locked until the task has ended.</param>

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The kinds of popups that appear in the lobby without a press, in the order in which they appear.</summary>
 public enum Arrival

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Scenes;
-using static Quillfern.Game.Ui.Situation;
+using Quillfern.GameBase.Core.Scenes;
+using static Quillfern.GameBase.Ui.Situation;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>What appears without a press of the player.</summary>
 public enum Unasked

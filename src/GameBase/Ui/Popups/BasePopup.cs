@@ -5,9 +5,9 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
+using Quillfern.GameBase.Core.Lifecycle;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// A dialog, usually over the dimmed screen. Each manager has at most one popup of each class, which it creates when the popup is first

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Arguments for a popup that may become pointless, even while it is still waiting to appear.</summary>
 public abstract record FleetingArguments

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Fades its node out while a popup fills the screen, so that the node isn't partly visible behind the popup.</summary>
 /// <param name="figure">

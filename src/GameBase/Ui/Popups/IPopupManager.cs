@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Arguments for a popup. They determine the popup's class, so that it needn't be named in a call of Show.</summary>
 public interface IPopupArguments<TPopup> where TPopup : BasePopup, new();

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>What popups need to know about the table that the player is looking at.</summary>
 public interface ITableOnScreen

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Manages the popups of one table. Add it to the table's node, so that it ends with the table. While another table is on screen, these

@@ -3,10 +3,10 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bridges;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Bridges;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Holds the popups of one manager above a shade, usually with the latest on top. A new popup appears only after a popup that is closing

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Popups that can wait until the player is in the lobby. They appear one by one, in the order of <see cref="Arrival"/>.</summary>
 internal sealed class PopupQueue

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A list in which the player marks one line. The choice takes effect when the player confirms it.</summary>
 /// <param name="width">The width of the list.</param>

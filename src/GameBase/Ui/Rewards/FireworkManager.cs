@@ -3,10 +3,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Particles;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Sounds;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Shows fireworks over whatever is on the screen, and reuses their particle views.</summary>
 public sealed class FireworkManager : Singleton<FireworkManager>

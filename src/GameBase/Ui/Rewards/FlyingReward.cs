@@ -4,7 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Lets pictures of a reward fly, one after the other, from where the player has won it to where it is kept.</summary>
 public static class FlyingReward

@@ -5,7 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// The base of shows in which the player opens something, such as a chest. Each press ends only the pause that is running, never the next

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A green cloth that shows a reward. It slides in from the left, stays for a moment and slides out to the right.</summary>
 public sealed class RewardBanner : Node

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Describes how a kind of prize is shown. Features with prizes of their own register them once, when they begin.</summary>
 /// <param name="Pictures">The pictures that fly to the counter, used in turn.</param>

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
+using Quillfern.GameBase.Core.Sounds;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A green cloth that shows the winnings in a game. The caller removes it.</summary>
 public sealed class WinBanner : Node

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Flickering lamps and windows, and twinkling stars, drawn over the picture of the village.</summary>
 public sealed class EveningLights : Node

@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The strip at the bottom of the first screens, with the minimum age and the version of the game.</summary>
 public sealed class FootNote : Node

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A picture that covers its box and has a round hole, through which the player sees what is behind.</summary>
 public sealed class HoledPicture : Node

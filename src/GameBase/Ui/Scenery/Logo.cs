@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The position and width of the logo.</summary>
 public readonly record struct LogoPlace(float Y, float Width)

@@ -4,7 +4,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// A character who follows the pointer with his eyes and cheers when he is pressed. The node's position is where he stands.

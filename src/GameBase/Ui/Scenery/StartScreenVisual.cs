@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Protocol.Calendar;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The look of the first screens.</summary>
 /// <param name="Theme">The name that the server uses for this look.</param>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Tells how to arrange controls in tall windows. There, groups of controls are enlarged to use the additional height.</summary>
 public static class WindowShape

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// A slice of a prize wheel. The slice is drawn at the top of the disc, and then rotated to its position. Nodes that are added to it lie on

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A wheel with any number of slices. Its disc turns. The rim, the lamps, the flipper and the light on the disc don't.</summary>
 public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The lamps on the rim. They alternate while the wheel rests, run around while it turns, and blink after a win.</summary>
 public sealed class WheelLamps : Node, IUpdate

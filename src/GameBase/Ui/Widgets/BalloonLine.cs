@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>One of several choices in a speech balloon, with an icon and a name. It is highlighted while the pointer is over it.</summary>
 public sealed class BalloonLine : Pressable

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A speech balloon that fits its content. The node's position is the tip of the balloon's tail.</summary>
 public sealed class BalloonPaper : Node

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The red cross that closes a window.</summary>
 public sealed class CloseButton(Action close, float size = 112) : RoundButton("ui/btn_round_red", "icons/close", close, size), IFocus

@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Shows an amount that the player owns. If the amount rises, the counter counts up to it. If it falls, the counter shows the new amount

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A round portrait in a brass ring, with the player's level at its corner.</summary>
 public sealed class Face : Node

@@ -2,7 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// A spinner in the middle of the screen that also blocks presses while something loads. If loading takes too long, the spinner disappears

@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// A speech balloon that explains something. The node's position is the tip of the balloon's tail. The next press anywhere closes the

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A row of a <see cref="ListWell"/>.</summary>
 /// <param name="Key">Identifies the row. If several rows have the same key, only the first one is shown.</param>

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Up to four stars that show how good a table's multiplier is, compared with the best multiplier of all tables.</summary>
 public sealed class MultiplierStars : Node

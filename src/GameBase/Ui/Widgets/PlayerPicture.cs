@@ -1,10 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
+using Quillfern.GameBase.Net.Pictures;
 using Quillfern.Protocol.Items;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// One of the game's portraits, or a photo from a social network. Photos are cut to a circle, since the portraits are round.

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>
 /// Finds the portraits of players. Players whose picture isn't one of the game's portraits get one that depends on their id, so that it is

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A player's portrait. It changes as soon as the game learns that the player has chosen another one.</summary>
 public sealed class Portrait : PlayerPicture

@@ -2,7 +2,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A control without a look of its own, such as a face or a part of a row.</summary>
 /// <param name="rim">How far the focus ring is inside the area, so that neither neighbours nor the edge of a list cover it.</param>

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A sheet of paper that is a single button. Its content is added as children.</summary>
 public sealed class Sheet(Action press) : Pressable

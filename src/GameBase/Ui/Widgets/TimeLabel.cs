@@ -1,8 +1,8 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.GameBase.Core.Events;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>A label whose text changes with the time, so that it is written again each second.</summary>
 public sealed class TimeLabel(Func<Text> write, TextLook look, float type) : Label("", look, type)

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>Rays of light that turn behind a picture.</summary>
 public sealed class TurningRays : Image

@@ -4,9 +4,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
+using Quillfern.GameBase.Core.Player;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.GameBase.Ui;
 
 /// <summary>The gallery's exhibits of the widgets that all features share.</summary>
 public static class UiExhibits

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;

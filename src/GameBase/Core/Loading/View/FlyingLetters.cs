@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>
 /// The letters of the logo as they fly towards the player. The hole in the first letter is cut out of the backdrop: the next scene is

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>A loading bar on which a pawn walks home. The part of the path behind the pawn shows how much has been loaded.</summary>
 public sealed class LoadingBar : Node

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 public static class LoadingExhibits
 {

@@ -1,12 +1,12 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Http.Cache;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Http.Cache;
+using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>
 /// The screen in front of everything while the game starts or changes scenes. Other code controls it only by events. It raises

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>A speech balloon in which Mr Halvestra gives a useful or amusing tip.</summary>
 public sealed class LoadingTip : Node

@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>A plain layer over everything, behind which the scene is changed.</summary>
 public sealed class SceneCover : Node

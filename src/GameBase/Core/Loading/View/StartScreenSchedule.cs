@@ -1,10 +1,10 @@
 using System.Text.Json.Nodes;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Ui;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core.Loading.View;
+namespace Quillfern.GameBase.Core.Loading.View;
 
 /// <summary>A theme and the time in which it is shown, in seconds since 1970 by the device's clock. The end isn't included.</summary>
 public sealed class StartScreenData : HttpRecord

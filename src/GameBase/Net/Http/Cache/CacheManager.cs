@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Storage;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Storage;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Storage;
 
-namespace Quillfern.Game.Net.Http.Cache;
+namespace Quillfern.GameBase.Net.Http.Cache;
 
 /// <summary>Limits the size of the cache of downloaded files, once at each start, before the game requests its configuration.</summary>
 public sealed class CacheManager : Singleton<CacheManager>

@@ -3,7 +3,7 @@ using System.Text;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 
-namespace Quillfern.Game.Net.Http.Cache;
+namespace Quillfern.GameBase.Net.Http.Cache;
 
 /// <summary>
 /// Keeps downloaded files by their addresses. Usable from any thread. An entry that can't be read or written counts as missing. File names
