@@ -54,7 +54,7 @@ public static class Features
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
         new Cheats.CheatsFeature(),
-        new Login.Consent.ConsentFeature(),
+        new Accounts.Consent.ConsentFeature(),
     ];
 
     /// <summary>

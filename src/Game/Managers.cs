@@ -1,10 +1,10 @@
+using Quillfern.Game.Accounts;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Login;
-using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Clock;

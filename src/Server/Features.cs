@@ -13,7 +13,7 @@ public static class Features
         static services => new Breaks.BreaksFeature(services),
         static services => new Coupons.CouponsFeature(services),
         static services => new Items.ItemsFeature(services),
-        static services => new LocalStore.LocalStoreFeature(services),
+        static services => new Purchases.PurchasesFeature(services),
         static services => new Shop.ShopFeature(services),
         static services => new Promotions.PromotionsFeature(services),
         static services => new Boosters.BoostersFeature(services),

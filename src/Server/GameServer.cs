@@ -1,9 +1,9 @@
 using System.Net;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Storage;

@@ -1,5 +1,5 @@
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;

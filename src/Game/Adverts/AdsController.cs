@@ -1,4 +1,4 @@
-using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Adverts;

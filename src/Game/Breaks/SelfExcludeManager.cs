@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Items;
-using Quillfern.Game.Login;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;

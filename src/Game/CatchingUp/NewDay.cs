@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Members;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tables;

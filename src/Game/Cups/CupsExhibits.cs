@@ -9,9 +9,9 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 

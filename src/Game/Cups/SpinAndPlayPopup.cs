@@ -15,8 +15,8 @@ using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Cups;
 

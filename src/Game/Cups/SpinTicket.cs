@@ -5,8 +5,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Cups;
 

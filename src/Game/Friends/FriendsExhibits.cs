@@ -8,8 +8,8 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Login;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;

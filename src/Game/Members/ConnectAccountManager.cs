@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
-using Quillfern.Game.Login.Providers;
+using Quillfern.Game.Accounts;
+using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;

@@ -1,4 +1,4 @@
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;

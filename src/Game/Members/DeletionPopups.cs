@@ -3,7 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;

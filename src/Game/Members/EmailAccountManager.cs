@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Members;

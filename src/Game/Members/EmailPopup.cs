@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
+using Quillfern.Game.Accounts;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;

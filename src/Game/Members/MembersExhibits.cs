@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Login;
-using Quillfern.Game.Login.Age;
+using Quillfern.Game.Accounts;
+using Quillfern.Game.Accounts.Age;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Login;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;

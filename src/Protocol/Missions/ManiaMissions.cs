@@ -31,7 +31,7 @@ public sealed class MissionKeywordData : HttpRecord
     /// <summary>What missions count: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
 
-    /// <summary>Types of tables, from <see cref="Catalogue.SaloonTypes"/>.</summary>
+    /// <summary>Types of tables, from <see cref="Lobby.SaloonTypes"/>.</summary>
     public IReadOnlyList<string> SaloonTypes = [];
 
     protected override void Fields(JsonKeys keys) => (Keyword, SaloonTypes) = (keys.Text("keyword", Keyword), keys.Texts("saloonTypes", SaloonTypes));

@@ -1,7 +1,7 @@
 using System.Text.Json;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Protocol.Tables;
 

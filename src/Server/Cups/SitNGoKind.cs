@@ -1,6 +1,6 @@
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;

@@ -1,5 +1,5 @@
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;

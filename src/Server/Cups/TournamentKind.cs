@@ -1,10 +1,10 @@
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Items;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;

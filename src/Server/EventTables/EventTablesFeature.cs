@@ -1,11 +1,11 @@
 using Quillfern.Protocol.Calendar;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.News;
 using Quillfern.Server.Calendar;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Cups;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.News;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;

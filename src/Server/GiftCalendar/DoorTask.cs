@@ -1,4 +1,4 @@
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Missions;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Tables;

@@ -2,8 +2,8 @@ using System.Text.Json;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;

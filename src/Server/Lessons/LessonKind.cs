@@ -1,5 +1,5 @@
-using Quillfern.Protocol.Catalogue;
-using Quillfern.Server.Catalogue;
+using Quillfern.Protocol.Lobby;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;

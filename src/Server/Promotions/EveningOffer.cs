@@ -2,7 +2,7 @@ using Quillfern.Protocol.Offers;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Boardwalk;
 using Quillfern.Server.Core;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 using Quillfern.Server.Tower;
 
 namespace Quillfern.Server.Promotions;
@@ -49,7 +49,7 @@ internal sealed class EveningOffer(Services services)
         if (IsOpen(player, small, 0)) return Make(player, small);
         if (!isDue()) return null;
         var price = DealPackages.All.Single(one => one.PackageId == package).PriceInCents;
-        var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player).Cents < price ? small : package;
+        var affordable = services.Get<PurchasesFeature>()?.Book.PurseOf(player).Cents < price ? small : package;
         services.Rations.Record(player, RationOf(affordable), services.Clock.Seconds);
         return Make(player, affordable);
     }

@@ -1,13 +1,13 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
@@ -128,7 +128,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>Whether the player can pay for something in a deal before it ends, with what their purse gains until then.</summary>
     private bool WillSuffice(Account player, PromotionMessageData deal)
     {
-        if (deal.Packages.Count == 0 || services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id) is not { } purse) return true;
+        if (deal.Packages.Count == 0 || services.Get<PurchasesFeature>()?.Book.PurseOf(player.Id) is not { } purse) return true;
         var now = services.Clock.Seconds;
         var end = deal.HasOwnTime ? Math.Min(deal.EndTime, Math.Max(now, deal.StartTime) + deal.Duration) : deal.EndTime;
         var price = DealPackages.All.Where(package => deal.Packages.Contains(package.PackageId)).Min(static package => package.PriceInCents);

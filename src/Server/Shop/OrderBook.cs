@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Shop;

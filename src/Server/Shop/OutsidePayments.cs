@@ -5,7 +5,7 @@ using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 
 namespace Quillfern.Server.Shop;
 
@@ -30,7 +30,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
 
     public string Path => "/pay.html";
 
-    private StoreBook Store => services.Get<LocalStoreFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
+    private StoreBook Store => services.Get<PurchasesFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
 
     public void AddTo(Commands commands)
     {

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 
 namespace Quillfern.Server.Shop;
 
@@ -26,7 +26,7 @@ internal sealed class ReceiptPage(Services services, OrderBook orders) : IPage
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
         var words = call.Words;
-        if (services.Get<LocalStoreFeature>()?.Book.Find(call[RECEIPT]) is not { } paid
+        if (services.Get<PurchasesFeature>()?.Book.Find(call[RECEIPT]) is not { } paid
             || orders.Find(paid.Account, paid.Receipt.Reference) is not { } order
             || !uint.TryParse(call[ORDER], CultureInfo.InvariantCulture, out var number)
             || !uint.TryParse(call[TIME], CultureInfo.InvariantCulture, out var time))

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
-using Quillfern.Server.LocalStore;
 using Quillfern.Server.Notices;
+using Quillfern.Server.Purchases;
 
 namespace Quillfern.Server.Shop;
 
@@ -42,7 +42,7 @@ public sealed class ShopFeature : Feature
     /// <summary>Raised when a player has paid for a package, within the transaction of the payment.</summary>
     public event Action<int, PackageData>? Sold;
 
-    private LocalStoreFeature Store => m_Services.Get<LocalStoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
+    private PurchasesFeature Store => m_Services.Get<PurchasesFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
     private ItemCatalogue Items => m_Services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("The shop needs items.");
 
     public override void Begin()

@@ -1,7 +1,7 @@
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 

@@ -1,8 +1,8 @@
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Bailout;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;

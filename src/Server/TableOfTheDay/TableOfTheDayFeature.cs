@@ -1,11 +1,11 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
-using Quillfern.Server.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
 using Quillfern.Server.Cups;
 using Quillfern.Server.EventTables;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.TableOfTheDay;

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 

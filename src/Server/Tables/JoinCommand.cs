@@ -1,7 +1,7 @@
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Http;
+using Quillfern.Server.Lobby;
 
 namespace Quillfern.Server.Tables;
 

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Server.Tables;
 
 /// <summary>The record of a finished hand for features such as missions: who has played, and with what result.</summary>
-/// <param name="Saloon">The type of the table: one of <see cref="Protocol.Catalogue.SaloonTypes"/>.</param>
+/// <param name="Saloon">The type of the table: one of <see cref="Protocol.Lobby.SaloonTypes"/>.</param>
 /// <param name="Template">The number of the table's template.</param>
 /// <param name="Players">The people who have taken part, without villagers and without players who were away all the time.</param>
 public sealed record PlayedHand(int Table, string Saloon, int Template, long BigBlind, int LeagueMultiplier, IReadOnlyList<PlayerHand> Players)

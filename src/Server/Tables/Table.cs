@@ -1,7 +1,7 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Villagers;
 

@@ -1,6 +1,6 @@
-using Quillfern.Protocol.Catalogue;
-using Quillfern.Server.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Villagers;

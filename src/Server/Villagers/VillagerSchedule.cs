@@ -1,4 +1,4 @@
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Server.Villagers;
 

@@ -1,4 +1,4 @@
-using Quillfern.Server.Catalogue;
+using Quillfern.Server.Lobby;
 
 namespace Quillfern.Server.Villagers;
 

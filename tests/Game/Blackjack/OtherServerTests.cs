@@ -4,7 +4,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -1,5 +1,5 @@
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Login;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;

@@ -1,5 +1,5 @@
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Login;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;

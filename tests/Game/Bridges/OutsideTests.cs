@@ -1,6 +1,6 @@
 using System.Globalization;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Bridges.Outside;
-using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;

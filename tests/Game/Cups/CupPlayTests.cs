@@ -27,8 +27,8 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Cups;

@@ -8,8 +8,8 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Tests.Lobby;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Accounts.Age;
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Login.Age;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;

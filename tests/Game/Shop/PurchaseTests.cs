@@ -14,7 +14,7 @@ using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 
 namespace Quillfern.Game.Tests.Shop;
 
@@ -526,7 +526,7 @@ public sealed class PurchaseTests : GameTest
         return Server.Ask(game =>
         {
             var ledger = new JsonObject();
-            game.Features.Get<LocalStoreFeature>()!.Audit(player, ledger);
+            game.Features.Get<PurchasesFeature>()!.Audit(player, ledger);
             return (game.Purse.Of(player).Chips, (long)ledger["payments"]!, (int)ledger["playMoney"]!);
         });
     }

@@ -22,7 +22,7 @@ using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
-using Quillfern.Server.LocalStore;
+using Quillfern.Server.Purchases;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -188,7 +188,7 @@ public abstract class GameTest : StageTest
         Click("PlayAsGuestButton");
         UntilLobby();
         // Gives the player as much play money as they would have after some days.
-        if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null)
+        if (Server.Ask(static game => game.Features.Get<PurchasesFeature>()) is not null)
             Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) LearnPlaces();
     }

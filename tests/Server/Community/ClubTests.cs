@@ -1,11 +1,11 @@
 using Quillfern.Cards;
 using Quillfern.Players;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

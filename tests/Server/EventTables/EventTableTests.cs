@@ -1,7 +1,7 @@
 using Quillfern.Cards;
 using Quillfern.Players;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tests.Support;

@@ -1,8 +1,8 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

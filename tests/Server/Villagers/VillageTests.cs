@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Quillfern.Players;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tests.Cups;

@@ -4,7 +4,7 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Blackjack;
 

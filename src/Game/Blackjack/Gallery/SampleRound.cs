@@ -4,7 +4,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Blackjack;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine;
-using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;

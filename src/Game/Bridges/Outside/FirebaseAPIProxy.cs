@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Bridges;
 
 namespace Quillfern.Game.Bridges.Outside;

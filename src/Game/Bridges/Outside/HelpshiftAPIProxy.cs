@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Login;
 using Quillfern.Game.Members;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Lifecycle;

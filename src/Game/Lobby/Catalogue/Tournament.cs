@@ -1,6 +1,6 @@
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 

@@ -13,9 +13,9 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 

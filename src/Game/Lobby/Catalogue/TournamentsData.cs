@@ -1,5 +1,5 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 

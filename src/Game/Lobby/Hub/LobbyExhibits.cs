@@ -13,8 +13,8 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Calendar;
-using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Hub;
 

@@ -8,7 +8,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Tables.View;
 

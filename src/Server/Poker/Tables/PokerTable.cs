@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Catalogue;
+using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;

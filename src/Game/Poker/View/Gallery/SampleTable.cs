@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -1,0 +1,68 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Accounts.Providers;
+using Quillfern.GameBase.Core.Storage;
+
+namespace Quillfern.Game.Accounts;
+
+public enum LoginType
+{
+    Email,
+    Guest,
+    Facebook,
+    Apple,
+    Steam,
+    Web,
+}
+
+/// <summary>
+/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which this device may have saved it as the last
+/// log-in; the first one is used now. If a provider's service is missing in this build, no screen offers it.
+/// </summary>
+public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
+{
+    /// <summary>The key of the device's last log-in. It is the same for all players.</summary>
+    private const string LAST_LOGIN = "userLastLoginSaveKey_-1";
+
+    public static readonly LoginProvider Guest = new(LoginType.Guest, "guest");
+    public static readonly LoginProvider Email = new(LoginType.Email, "lumbra");
+
+    public static readonly LoginProvider Facebook = new(LoginType.Facebook, "facebook");
+    public static readonly LoginProvider Apple = new(LoginType.Apple, "apple", "apple_sign_in");
+    public static readonly LoginProvider Web = new(LoginType.Web, "autoLoginWebGL");
+
+    private static readonly LoginProvider[] m_All =
+    [
+        Guest,
+        Email,
+        Facebook,
+        Apple,
+        new(LoginType.Steam, "autoLoginSteam"),
+        Web,
+    ];
+
+    public bool IsAvailable => Type switch
+    {
+        LoginType.Guest or LoginType.Email => true,
+        LoginType.Facebook => FacebookManager.Instance.Network is not null,
+        LoginType.Apple => AppleAuthentication.Instance.System is not null,
+        _ => false,
+    };
+
+    /// <summary>The provider of this device's last log-in. Null if there was none, or if it isn't available any more.</summary>
+    public static LoginProvider? Last
+    {
+        get
+        {
+            var last = SaveAndLoadProxy.Instance.Plain.Get(LAST_LOGIN, "");
+            var provider = Array.Find(m_All, provider => provider.LastLogin.Contains(last));
+            if (last.Length > 0 && provider is not { IsAvailable: true }) Log.Warning($"The last log-in was by {last}, which isn't available here.");
+            return provider is { IsAvailable: true } ? provider : null;
+        }
+    }
+
+    /// <summary>Deletes the last log-in, so that the next start shows the buttons.</summary>
+    public static void Clear() => SaveAndLoadProxy.Instance.Plain.Delete(LAST_LOGIN);
+
+    /// <summary>Saves this provider, so that the next start uses it.</summary>
+    public void Remember() => SaveAndLoadProxy.Instance.Plain.Set(LAST_LOGIN, LastLogin[0]);
+}
