@@ -1,6 +1,6 @@
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
-namespace Quillfern.Server.Core;
+namespace Quillfern.Server.Accounts;
 
 /// <summary>What the server can let open by itself in the lobby. If several have waited equally long, the first one is chosen.</summary>
 public enum Opening

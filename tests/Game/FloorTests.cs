@@ -1,0 +1,133 @@
+using System.Text.RegularExpressions;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests;
+
+/// <summary>
+/// Features stand on floors, the lowest first: what all build on, what many share, and the rest. A feature uses only what stands below it or
+/// beside it, and never in a circle. Sample data of the gallery may use anything.
+/// </summary>
+public sealed partial class FloorTests
+{
+    /// <summary>The folders of the two lower floors on each side. All others stand on the highest.</summary>
+    private static readonly Dictionary<string, (string[] Ground, string[] Middle)> m_Floors = new()
+    {
+        ["Game"] = (
+            ["Calendar", "Hints", "Hud", "Lobby", "Social", "Tables"],
+            [
+                "Accounts", "Adverts", "Boosters", "Bridges", "ChipStatus", "FreeBonus", "Friends", "Items", "Leagues", "Members", "Missions", "Notices",
+                "Poker", "Profiles", "Purchases", "Reminders", "Shop",
+            ]),
+        ["Server"] = (
+            ["Accounts", "Calendar", "Core", "Http", "Lobby", "Sockets", "Storage", "Tables", "Villagers"],
+            ["Boosters", "Friends", "Items", "Leagues", "Members", "Missions", "Notices", "Poker", "Purchases", "Shop", "Social"]),
+    };
+
+    /// <summary>Uses that still have to be turned round.</summary>
+    private static readonly string[] m_Remaining =
+    [
+        "Game: Friends uses Community",
+        "Game: Friends uses Profiles",
+        "Game: Friends uses Cups",
+        "Game: Friends uses Leagues",
+        "Game: Friends uses Chat",
+        "Game: Profiles uses Rings",
+        "Game: Profiles uses Leaderboards",
+        "Game: Profiles uses Chat",
+        "Game: Leagues uses Profiles",
+        "Game: Leagues uses Friends",
+        "Game: Missions uses Community",
+        "Game: Missions uses Boardwalk",
+        "Game: Notices uses CatchingUp",
+        "Game: Notices uses Items",
+        "Game: Promotions uses News",
+        "Game: Promotions uses Boardwalk",
+        "Game: Shop uses ScratchCards",
+        "Game: Shop uses Bailout",
+        "Game: Leaderboards uses Community",
+        "Game: Accounts uses Members",
+        "Game: Accounts uses Breaks",
+        "Game: Accounts uses Bridges",
+        "Game: Bridges uses Members",
+        "Server: Accounts uses Social",
+        "Server: Accounts uses Poker",
+        "Server: Lobby uses Poker",
+        "Server: Lobby uses Tables",
+        "Server: Http uses Lobby",
+        "Server: Http uses Accounts",
+        "Server: Http uses Tables",
+        "Server: Cups uses TableOfTheDay",
+        "Server: Poker uses TableOfTheDay",
+        "Server: Friends uses Chat",
+        "Server: Social uses Chat",
+        "Server: Social uses Bailout",
+        "Server: Items uses ScratchCards",
+        "Server: Items uses Wheels",
+        "Server: Missions uses Community",
+        "Server: Leaderboards uses Community",
+        "Server: Tables uses Poker",
+        "Server: Tables uses Social",
+        "Server: Wheels uses Promotions",
+        "Server: Villagers uses Poker",
+        "Server: Villagers uses Tables",
+        "Server: Villagers uses Lobby",
+    ];
+
+    [Theory]
+    [InlineData("Game")]
+    [InlineData("Server")]
+    public void No_feature_uses_a_floor_above_its_own_or_itself_in_a_circle(string side)
+    {
+        var folders = Read(side);
+        var (ground, middle) = m_Floors[side];
+        Assert.Equal([], ground.Concat(middle).Except(folders.Keys));
+        var uses = folders.Keys.SelectMany(folder => UsesOf(folder, folders, side))
+            .Where(use => !m_Remaining.Contains($"{side}: {use.Folder} uses {use.Used}")).ToArray();
+        // Otherwise, the search would have found nothing at all.
+        Assert.Contains(uses, static use => use is { Folder: "Missions", Used: "Items" });
+        Assert.Equal([], uses.Where(use => FloorOf(use.Used) > FloorOf(use.Folder)).Select(static use => $"{use}"));
+
+        // Whatever uses nothing that is left can't be in a circle, and is taken away.
+        // The game's ground floor is one whole: its folders make up the screens that everything else is shown in.
+        var left = uses.Where(use => side != "Game" || FloorOf(use.Folder) > 0).ToList();
+        while (left.RemoveAll(use => !left.Exists(other => other.Folder == use.Used)) > 0) { }
+        Assert.Equal([], left.Select(static use => $"{use}"));
+
+        int FloorOf(string folder) => ground.Contains(folder) ? 0 : middle.Contains(folder) ? 1 : 2;
+    }
+
+    private sealed record Use(string Folder, string File, string Used)
+    {
+        public override string ToString() => $"{Folder}/{File} uses {Used}";
+    }
+
+    /// <summary>Reads the code of a side, by folder and file name.</summary>
+    private static Dictionary<string, Dictionary<string, string>> Read(string side)
+    {
+        var source = Path.Combine(Path.GetDirectoryName(StageTest.ArtFolder)!, "src", side);
+        return Directory.GetDirectories(source).Select(static folder => Path.GetFileName(folder)).Except(["bin", "obj", "Gallery", "Cheats", "Testing"]).ToDictionary(
+            static folder => folder,
+            folder => Directory.GetFiles(Path.Combine(source, folder), "*.cs", SearchOption.AllDirectories)
+                .Where(static file => !file.EndsWith("Exhibits.cs", StringComparison.Ordinal))
+                .ToDictionary(file => Path.GetRelativePath(Path.Combine(source, folder), file), static file => Comments().Replace(File.ReadAllText(file), "")));
+    }
+
+    /// <summary>Finds the folders that a folder uses: by their namespaces, or by types and namespaces in them.</summary>
+    private static IEnumerable<Use> UsesOf(string folder, Dictionary<string, Dictionary<string, string>> folders, string side)
+    {
+        var names = folders.ToDictionary(static one => one.Key, static one => one.Value.Values
+            .SelectMany(static code => Declarations().Matches(code)).Select(static found => found.Groups[1].Value).ToHashSet());
+        var pattern = new Regex($@"using (?:static )?(?:\w+ = )?Quillfern\.{side}\.(\w+)|(?<![\w."">])(?:\w+\.)?({string.Join('|', folders.Keys)})\.([A-Z]\w*)");
+        return from file in folders[folder]
+               from found in pattern.Matches(file.Value)
+               let used = found.Groups[1].Success ? found.Groups[1].Value : found.Groups[2].Value
+               where used != folder && folders.ContainsKey(used) && (found.Groups[1].Success || names[used].Contains(found.Groups[3].Value))
+               select new Use(folder, file.Key, used);
+    }
+
+    [GeneratedRegex("//.*")]
+    private static partial Regex Comments();
+
+    [GeneratedRegex(@"\b(?:class|record|record struct|struct|interface|enum) ([A-Z]\w*)|^namespace Quillfern\.\w+\.\w+\.(\w+)", RegexOptions.Multiline)]
+    private static partial Regex Declarations();
+}
