@@ -4,6 +4,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Adverts;
 
+/// <summary>Adverts that players watch for a reward. The desktop has no service that shows them.</summary>
 public sealed class AdvertsFeature : Feature
 {
     public override void Begin() => _ = AdsController.Instance;

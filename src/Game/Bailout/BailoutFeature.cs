@@ -4,6 +4,7 @@ using Quillfern.Game.Lobby.Tables;
 
 namespace Quillfern.Game.Bailout;
 
+/// <summary>Chips from the house for players who have hardly any left, and the cheap table that they can still afford.</summary>
 public sealed class BailoutFeature : Feature
 {
     public override void Begin() => _ = FreeCurrencyManager.Instance;

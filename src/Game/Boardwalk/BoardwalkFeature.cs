@@ -16,6 +16,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
 
+/// <summary>The board game: players roll dice, walk along the streets, and build houses with the cards that they collect.</summary>
 public sealed class BoardwalkFeature : Feature
 {
     public override void Begin()

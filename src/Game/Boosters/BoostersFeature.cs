@@ -9,6 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boosters;
 
+/// <summary>Boosters, which double the player's experience, league points or club points for half an hour.</summary>
 public sealed class BoostersFeature : Feature
 {
     private const int WORTH_A_REMINDER = 600, SOON = 30;

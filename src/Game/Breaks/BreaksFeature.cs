@@ -8,6 +8,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Breaks;
 
+/// <summary>Breaks from the game, which players take in the settings and can't cut short.</summary>
 public sealed class BreaksFeature : Feature
 {
     private const int SELF_EXCLUDED = 437;

@@ -1,5 +1,8 @@
 namespace Quillfern.Game.CatchingUp;
 
+/// <summary>
+/// Catches up on what has changed while the game was cut off, and when a new day begins. Greets players who are led back to their tables.
+/// </summary>
 public sealed class CatchUpFeature : Feature
 {
     public override void Begin()

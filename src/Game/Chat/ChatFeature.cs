@@ -11,6 +11,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
+/// <summary>Talk at the tables and between friends, with pictures, ready-made lines, and a list of muted players.</summary>
 public sealed class ChatFeature : Feature
 {
     public override void Begin()

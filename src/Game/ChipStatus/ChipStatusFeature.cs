@@ -6,6 +6,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.ChipStatus;
 
+/// <summary>The picture of a chip on each portrait, which shows how rich the player is.</summary>
 public sealed class ChipStatusFeature : Feature
 {
     public override void Begin() => _ = ChipStatusManager.Instance;

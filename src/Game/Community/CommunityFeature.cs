@@ -16,6 +16,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Community;
 
+/// <summary>Clubs, in which players chat, call each other to their tables, and fill chests together at the weekly fair.</summary>
 public sealed class CommunityFeature : Feature
 {
     public override void Begin()

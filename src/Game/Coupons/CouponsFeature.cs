@@ -6,6 +6,7 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Coupons;
 
+/// <summary>Codes that players type in for a gift.</summary>
 public sealed class CouponsFeature : Feature
 {
     public override void Begin()

@@ -7,6 +7,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Feedback;
 
+/// <summary>Asks players whether they like the game, and lets them write to its developers.</summary>
 public sealed class FeedbackFeature : Feature
 {
     public override void Begin() => _ = FeedbackManager.Instance;

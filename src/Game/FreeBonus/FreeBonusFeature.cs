@@ -5,6 +5,7 @@ using Quillfern.Game.Reminders;
 
 namespace Quillfern.Game.FreeBonus;
 
+/// <summary>The well in the village, where players collect free chips and board money every few hours.</summary>
 public sealed class FreeBonusFeature : Feature
 {
     public override void Begin() => _ = FreeBonusManager.Instance;

@@ -8,6 +8,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;
 
+/// <summary>The player's friends: who is online, who wants to be a friend, and invitations to each other's tables.</summary>
 public sealed class FriendsFeature : Feature
 {
     public override void Begin()

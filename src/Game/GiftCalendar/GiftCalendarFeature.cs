@@ -9,6 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.GiftCalendar;
 
+/// <summary>A calendar with a house for each day. A task at the tables opens its door, and behind it is a gift.</summary>
 public sealed class GiftCalendarFeature : Feature
 {
     private const int HOUR = 60 * 60;

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;
 
+/// <summary>Trains with gifts. The player empties the front wagon, and the next one rolls up; some wagons cost something.</summary>
 public sealed class GiftTrainFeature : Feature
 {
     public override void Begin()

@@ -2,6 +2,9 @@ using Quillfern.Engine.Gallery;
 
 namespace Quillfern.Game.Hints;
 
+/// <summary>
+/// Mr Halvestra, who explains each part of the game when the player first comes to it. How poker is played is taught by the lessons.
+/// </summary>
 public sealed class HintsFeature : Feature
 {
     public override void Begin() => _ = TipManager.Instance;

@@ -9,6 +9,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
+/// <summary>
+/// Everything that players own besides their money, from portraits to keys and chests, and the cupboard in which they find it.
+/// </summary>
 public sealed class ItemsFeature : Feature
 {
     public override void Begin()

@@ -6,6 +6,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leaderboards;
 
+/// <summary>Leaderboards of players and clubs, and the trophies that the best of them win.</summary>
 public sealed class LeaderboardsFeature : Feature
 {
     public override void Begin()

@@ -15,6 +15,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
+/// <summary>The league ladder, which players climb by playing hands. Each rank brings advantages.</summary>
 public sealed class LeaguesFeature : Feature
 {
     private const int HOUR = 60 * 60;

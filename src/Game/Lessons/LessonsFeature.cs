@@ -8,6 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;
 
+/// <summary>Mr Halvestra's poker lessons, each at a practice table of its own.</summary>
 public sealed class LessonsFeature : Feature
 {
     public override void Begin()

@@ -9,6 +9,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.LuckyDice;
 
+/// <summary>A small game in the tent: players bet on symbols and roll three dice.</summary>
 public sealed class LuckyDiceFeature : Feature
 {
     public override void Begin()

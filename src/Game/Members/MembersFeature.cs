@@ -8,6 +8,9 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
+/// <summary>
+/// E-mail accounts, with which players find their purse again on another computer. Also the player's name, and the deletion of accounts.
+/// </summary>
 public sealed class MembersFeature : Feature
 {
     public override void Begin()

@@ -17,6 +17,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
+/// <summary>Tasks for each day and week, and those of hunts and manias. Their points open chests.</summary>
 public sealed class MissionsFeature : Feature
 {
     public override void Begin()

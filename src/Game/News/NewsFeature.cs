@@ -5,6 +5,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.News;
 
+/// <summary>The village's evening paper, with the same announcements for all players.</summary>
 public sealed class NewsFeature : Feature
 {
     public override void Begin() => _ = AnnouncementManager.Instance;

@@ -6,6 +6,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Notices;
 
+/// <summary>Letters to this one player, such as gifts and invitations, and the letter box where they wait for an answer.</summary>
 public sealed class NoticesFeature : Feature
 {
     public override void Begin()

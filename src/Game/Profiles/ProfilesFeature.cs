@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 
 namespace Quillfern.Game.Profiles;
 
+/// <summary>The page about a player that opens when somebody presses their portrait.</summary>
 public sealed class ProfilesFeature : Feature
 {
     public override void Begin() => _ = ProfileOpener.Instance;

@@ -9,6 +9,7 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;
 
+/// <summary>The merchant's special offers for a limited time, which stand on his cart. The shop has what he always sells.</summary>
 public sealed class PromotionsFeature : Feature
 {
     public override void Begin()

@@ -5,6 +5,9 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Reminders;
 
+/// <summary>
+/// Messages on the desktop that something is ready in the village, while the player is using another window or has closed the game.
+/// </summary>
 public sealed class RemindersFeature : Feature
 {
     public override void Begin() => _ = LocalNotificationsManager.Instance;

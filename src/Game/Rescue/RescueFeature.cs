@@ -3,6 +3,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Rescue;
 
+/// <summary>Tells players that a part of their disk is damaged.</summary>
 public sealed class RescueFeature : Feature
 {
     public override IReadOnlyList<Exhibit> Exhibits =>

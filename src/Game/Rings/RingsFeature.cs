@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Rings;
 
+/// <summary>Rings, which players win in cups and wear on their portrait.</summary>
 public sealed class RingsFeature : Feature
 {
     public override void Begin()

@@ -7,6 +7,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.ScratchCards;
 
+/// <summary>Scratch cards with prizes. Each costs a coin.</summary>
 public sealed class ScratchCardsFeature : Feature
 {
     public override void Begin()

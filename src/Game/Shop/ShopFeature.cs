@@ -9,6 +9,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;
 
+/// <summary>The merchant's shop, where players buy chips and more with play money, and his card with a stamp for each purchase.</summary>
 public sealed class ShopFeature : Feature
 {
     public override void Begin()

@@ -7,6 +7,7 @@ using Quillfern.Protocol.Tips;
 
 namespace Quillfern.Game.Tips;
 
+/// <summary>Chips that players give the dealer to thank her.</summary>
 public sealed class TipsFeature : Feature
 {
     public override void Begin() => _ = DealerTips.Instance;

@@ -7,6 +7,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tower;
 
+/// <summary>A small game in the tent: players climb a tower of cards, and each safe card raises what their bet is worth.</summary>
 public sealed class TowerFeature : Feature
 {
     public override void Begin()

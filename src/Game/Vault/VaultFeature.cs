@@ -9,6 +9,7 @@ using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Vault;
 
+/// <summary>The player's vault. Hands at cash and blackjack tables fill it with chips, and a key opens it.</summary>
 public sealed class VaultFeature : Feature
 {
     public override void Begin()

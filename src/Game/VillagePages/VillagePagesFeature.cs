@@ -5,6 +5,7 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.VillagePages;
 
+/// <summary>Pages about the village that open in the player's browser, and a gift for the first look.</summary>
 public sealed class VillagePagesFeature : Feature
 {
     public override void Begin() => _ = VillagePagesManager.Instance;

@@ -10,6 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Wheels;
 
+/// <summary>Wheels of fortune. The daily one spins for free once a day, and further turns cost a token.</summary>
 public sealed class WheelsFeature : Feature
 {
     public override void Begin()
