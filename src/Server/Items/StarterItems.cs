@@ -65,8 +65,8 @@ internal static class StarterItems
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
         Coin(ItemIds.RUBY_SCRATCH_COIN, "ruby", ItemTags.RUBY_SCRATCH_COIN),
         Coin(ItemIds.MOON_SCRATCH_COIN, "moon", ItemTags.MOON_SCRATCH_COIN),
-        Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", "SPIN_TOKEN_INFORMATION_TEXT", Wheels.WheelPlan.Token),
-        Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", "INFO_GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
+        Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", "SPIN_TOKEN_INFORMATION_TEXT"),
+        Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", "INFO_GOLDEN_SPIN_TOKEN"),
         Consumable(ItemIds.HOUSE_KEY, "HOUSE_KEY", "house_key", ItemTags.HOUSE_KEY),
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
@@ -130,20 +130,18 @@ internal static class StarterItems
         LanguageKeyName = "SCRATCH_COIN_" + look.ToUpperInvariant(),
         Description = "SCRATCH_CARD_INFORMATION_TEXT",
         ImageUrl = $"art/scratch/coin_{look}",
-        Jackpots = ScratchCards.ScratchPlan.All[id].Jackpots,
         AlwaysInInventory = id != ItemIds.MOON_SCRATCH_COIN,
         TagNames = [tag],
     };
 
-    private static ItemData Token(int id, string name, string description, Wheels.WheelPlan wheel) => new()
+    private static ItemData Token(int id, string name, string description) => new()
     {
         ItemId = id,
         Type = ItemTypes.SPIN_TOKEN,
         LanguageKeyName = name,
         Description = description,
         ImageUrl = "art/items/spin_token",
-        SpinningWheelConfigId = wheel.Id,
-        AlwaysInInventory = wheel == Wheels.WheelPlan.Token,
+        AlwaysInInventory = id == ItemIds.SPIN_TOKEN,
     };
 
     private static ItemData Consumable(int id, string name, string picture, params string[] tags) => new()

@@ -41,6 +41,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     public override void Begin()
     {
         m_Kiosk.Begin();
+        foreach (var (coin, plan) in ScratchPlan.All) services.Get<ItemsFeature>()?.Catalogue.Find(coin)?.Jackpots = plan.Jackpots;
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var (i, coin) in ScratchPlan.All.Keys.Order().Index())
         {

@@ -59,6 +59,8 @@ public sealed class WheelsFeature(Services services) : Feature
     {
         m_Gift.Begin();
         m_Packs.Begin();
+        foreach (var token in (int[])[ItemIds.SPIN_TOKEN, ItemIds.GOLDEN_SPIN_TOKEN])
+            services.Get<ItemsFeature>()?.Catalogue.Find(token)?.SpinningWheelConfigId = WheelPlan.Of(token)!.Id;
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.Tokens) shop.Sell(new(package) { IsFor = player => m_Packs.IsFor(player, package.PackageId) });
         foreach (var package in SpinPacks.CheaperTokens)
