@@ -17,7 +17,7 @@ public sealed class BailoutFeature(Services services) : Feature
     private const string RATION = "bailout";
 
     /// <summary>A cheap table for players who can't pay for any other cash table.</summary>
-    public static readonly CashKind SmallTable = new(1000, 1, 25, 50, 1_000, 5_500, 0, AMOUNT, 6, 1);
+    public static readonly CashKind SmallTable = new(1000, 1, 25, 50, 1_000, 5_500, 0, AMOUNT, 6, 1) { IsForFewChips = true };
 
     public override string Name => "bailout";
 

@@ -42,10 +42,11 @@ public sealed class ChatFeature : Feature
     /// <summary>What players may write. Features with chats of their own use these rules, too.</summary>
     public ChatRules Rules { get; }
 
-    /// <summary>Whether a player has muted another player.</summary>
-    public bool HasMuted(int player, int other) => m_Mutes.HasMuted(player, other);
-
-    public override void Begin() => m_Private.Begin();
+    public override void Begin()
+    {
+        m_Private.Begin();
+        m_Services.Get<SocialFeature>()?.People.HasMuted = m_Mutes.HasMuted;
+    }
 
     public override void Open() => m_Letters.Open();
 

@@ -5,7 +5,6 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Bailout;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Lobby;
@@ -113,8 +112,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Count(PlayedHand hand)
     {
         if (!hand.IsForMoney) return;
-        // Only players with few chips know the small table.
-        var table = services.Floor.Find(hand.Table)?.Kind is { } kind && kind.SaloonId != BailoutFeature.SmallTable.SaloonId ? kind.LanguageKey : "";
+        var table = services.Floor.Find(hand.Table)?.Kind is { IsForFewChips: false } kind ? kind.LanguageKey : "";
         foreach (var player in hand.Players)
             if (player is { HasWon: true, Category: >= HandCategory.FullHouse }
                 && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
@@ -59,7 +58,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
             || friends.AreFriends(player, villager.Id) || IsFull(player))
             return;
         if (!m_Villagers.AreOver(player)) return;
-        if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return;
+        if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || social.People.HasMuted(player, villager.Id)) return;
         m_Villagers.TryBegin(player);
         Ask(villager.Id, player);
     }

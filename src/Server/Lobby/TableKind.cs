@@ -42,6 +42,9 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// </summary>
     public string? OpenDuring { get; init; }
 
+    /// <summary>Whether only players with few chips see the location. Nobody is invited to it.</summary>
+    public bool IsForFewChips { get; init; }
+
     /// <summary>How the tables look; null if they look like all others.</summary>
     public TournamentVisuals? Look { get; init; }
 

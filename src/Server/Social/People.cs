@@ -22,6 +22,9 @@ public sealed class People(AccountStore accounts)
     /// </summary>
     public Func<int, ItemData>? FaceOf { get; set; }
 
+    /// <summary>Whether a player has muted somebody. Nobody is muted if the server runs without chats.</summary>
+    public Func<int, int, bool> HasMuted { get; set; } = static (_, _) => false;
+
     /// <summary>Returns the player or villager with this number; null if there is none.</summary>
     public Person? Find(int id)
     {

@@ -17,7 +17,7 @@ public sealed class SocialFeature : Feature
     {
         (m_Services, Line, People) = (services, new(services), new(services.Accounts));
         Presence = new(Line, People, services.Floor, services.Clock);
-        Calls = new(services, Line);
+        Calls = new(services, Line, People);
         services.Purse.Levelled += Presence.Change;
         // The server knows the player's data and seats itself, but passes changes on sooner.
         Line.On<UpdateMemberData>(SocialCommands.UPDATE_MEMBER, (player, _) => Presence.Change(player));

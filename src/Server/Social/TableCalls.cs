@@ -1,6 +1,4 @@
 using Quillfern.Protocol.Lobby;
-using Quillfern.Server.Bailout;
-using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
@@ -20,7 +18,7 @@ public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, Village
 /// Lets villagers invite players to their tables now and then, a player at most once in 15 minutes. A villager may also answer a player's
 /// message by an invitation. Nobody is invited during a hand, a cup or a lesson.
 /// </summary>
-public sealed class TableCalls(Services services, SocialLine line)
+public sealed class TableCalls(Services services, SocialLine line, People people)
 {
     public static IReadOnlyList<string> Storage { get; } =
         ["CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT",
@@ -106,7 +104,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     {
         var village = services.Floor.Village;
         if (village.TablesOf(villager).Any() || village.IsExpected(villager)) return false;
-        if (services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return false;
+        if (people.HasMuted(player, villager.Id)) return false;
         if (TableFor(villager, player) is not { } table) return false;
         call(player, table);
         m_Next[player] = services.Clock.Seconds + Random.Shared.Next(SHORTEST, LONGEST);
@@ -127,7 +125,6 @@ public sealed class TableCalls(Services services, SocialLine line)
         return kind is null ? null : village.WaitAt(villager, kind);
 
         // Clients ignore invitations to the small table.
-        bool Suits(TableKind kind) => services.Floor.Admits(account, kind)
-            && (kind is not CashKind cash || cash != BailoutFeature.SmallTable && account.Chips >= cash.BankLow);
+        bool Suits(TableKind kind) => !kind.IsForFewChips && services.Floor.Admits(account, kind) && (kind is not CashKind cash || account.Chips >= cash.BankLow);
     }
 }
