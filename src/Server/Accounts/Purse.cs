@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
@@ -6,7 +7,14 @@ namespace Quillfern.Server.Accounts;
 /// <summary>
 /// How one kind of prize is given to a player, and taken as a price. Taking returns false and changes nothing if the player has too little.
 /// </summary>
-public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take);
+public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take)
+{
+    /// <summary>Whether a player can get such prizes now.</summary>
+    public Func<int, bool> IsFor { get; init; } = static _ => true;
+
+    /// <summary>Adds to the answer of a command that its player has got the prize. Null if the answer includes the new balance anyway.</summary>
+    public Action<CommandCall, Prize>? Report { get; init; }
+}
 
 /// <summary>
 /// All chips, board money, items and experience that players gain or pay go through this class, in the same transaction as the reason for

@@ -12,7 +12,6 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Boosters;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
-using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
@@ -76,8 +75,11 @@ public sealed class CommunityFeature : Feature
         }
         m_Services.Floor.Catalogue.ClubPoints = FairPlan.HAND_POINTS + FairPlan.WIN_POINTS;
         m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.COMMUNITY_BOOSTER] = player => m_Clubs.Store.MateOf(player) is not null;
-        m_Services.Purse.Kinds[MissionRewards.CLUB_POINTS] =
-            new((player, prize) => m_Fair.Add(player, (int)prize.Value), static (_, _) => false);
+        m_Services.Purse.Kinds[MissionRewards.CLUB_POINTS] = new((player, prize) => m_Fair.Add(player, (int)prize.Value), static (_, _) => false)
+        {
+            IsFor = player => m_Clubs.Store.MateOf(player) is not null,
+            Report = (call, prize) => ReportPoints(call, (int)prize.Value),
+        };
         m_Fair.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
@@ -122,14 +124,13 @@ public sealed class CommunityFeature : Feature
 
     /// <summary>Returns the clubs with their points of this week as a leaderboard.</summary>
     /// <param name="asker">The player who asks. Their own club is always listed, whatever its place.</param>
-    public Leaderboard BestClubs(int asker) => new()
+    public Leaderboard BestClubs(int asker)
     {
-        ID = CLUBS_BOARD,
-        Type = LeaderboardTypes.COMMUNITY_POINTS,
-        ResetTime = m_Clubs.Points.Week.Ends,
-        Players = Ranking.Of(
-            m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
-    };
+        var clubs = Ranking.Of(
+            m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce);
+        foreach (var club in clubs.Where(static club => club.Score > 0)) club.TrophyKey = Rosettes.Of(club.Rank) ?? "";
+        return new() { ID = CLUBS_BOARD, Type = LeaderboardTypes.COMMUNITY_POINTS, ResetTime = m_Clubs.Points.Week.Ends, Players = clubs };
+    }
 
     /// <summary>Returns the banner of the player's club; null without a club.</summary>
     public CommunityBadge? BannerOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player))?.Badge;
@@ -191,11 +192,8 @@ public sealed class CommunityFeature : Feature
 
     public override void DeletePlayer(int player) => m_Services.Database.Atomically(() => m_Membership.DeletePlayer(player));
 
-    /// <summary>Whether the player belongs to a club.</summary>
-    public bool IsMember(int player) => m_Clubs.Store.MateOf(player) is not null;
-
     /// <summary>Adds to the answer that the player has earned points for their club other than by a hand.</summary>
-    public void ReportPoints(CommandCall call, int points) =>
+    private void ReportPoints(CommandCall call, int points) =>
         call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { CommunityId = m_Clubs.Store.NumberFor(call.PlayerId), Amount = points }));
 
     private bool UseToken(CommandCall call, ItemData token)

@@ -72,7 +72,7 @@ public sealed class LeaderboardsFeature : Feature
     {
         if (m_Services.Get<CommunityFeature>() is not { } clubs) yield break;
         var best = clubs.BestClubs(asker);
-        yield return AddTrophies(best);
+        yield return best;
         var members = Rank(new() { ID = MEMBERS_OF_CLUBS, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL }, clubs.PointsOfMembers, asker);
         // A leaderboard that has a reset time when it's ranked gets trophies. This one gets its reset time only now, because the trophies
         // are for the clubs and not for their members.
@@ -98,9 +98,8 @@ public sealed class LeaderboardsFeature : Feature
 
     private static Leaderboard AddTrophies(Leaderboard board)
     {
-        Func<int, TrophyData?> trophyOf = board.Type == LeaderboardTypes.COMMUNITY_POINTS ? Trophies.OfClub : Trophies.Of;
         if (board.ResetTime > 0)
-            foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = trophyOf(row.Rank)?.TrophyKey ?? "";
+            foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = Trophies.Of(row.Rank)?.TrophyKey ?? "";
         return board;
     }
 

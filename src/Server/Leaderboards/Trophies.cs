@@ -25,14 +25,4 @@ public static class Trophies
         <= 10 => All[1],
         _ => All[0],
     };
-
-    /// <summary>Returns the rosette for a club's rank; null for ranks below the tenth.</summary>
-    public static TrophyData? OfClub(int rank) => rank switch
-    {
-        < 1 or > 10 => null,
-        1 => All[3],
-        <= 3 => All[2],
-        <= 6 => All[1],
-        _ => All[0],
-    };
 }

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Community;
 using Quillfern.Server.Core;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;
@@ -150,7 +149,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     {
         MissionRewards.ACTIVITY_POINTS when task.Keyword == MissionKeywords.DAILY_LOGIN
             && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points => new Prize(reward.Type, points),
-        MissionRewards.CLUB_POINTS when services.Get<CommunityFeature>()?.IsMember(player) != true => Prize.Experience(MissionPool.HARD_XP),
+        MissionRewards.CLUB_POINTS when services.Purse.Kinds.GetValueOrDefault(reward.Type)?.IsFor(player) != true => Prize.Experience(MissionPool.HARD_XP),
         _ => reward,
     })];
 

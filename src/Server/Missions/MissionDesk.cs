@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Community;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 
@@ -83,8 +82,7 @@ internal sealed class MissionDesk(
         if (state.IsClaimed) return Refuse(MissionClaimed.ALREADY_CLAIMED);
         if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);
         var rewards = book.Pay(player, sheet, task);
-        if (rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.CLUB_POINTS) is { } club)
-            services.Get<CommunityFeature>()!.ReportPoints(call, (int)club.Value);
+        foreach (var reward in rewards) services.Purse.Kinds.GetValueOrDefault(reward.Type)?.Report?.Invoke(call, reward);
         return new() { MissionId = request.MissionId, Success = true, Rewards = rewards };
 
         MissionClaimed Refuse(string why) => new() { MissionId = request.MissionId, Message = why };

@@ -9,6 +9,7 @@ using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Community;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Community;
@@ -17,6 +18,14 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
 {
     private const int DAY = 24 * 60 * 60, WEEK = 7 * DAY;
     private static int m_Clubs;
+
+    [Theory]
+    [InlineData(1, TrophyKeys.DIAMOND)]
+    [InlineData(3, TrophyKeys.GOLD)]
+    [InlineData(6, TrophyKeys.SILVER)]
+    [InlineData(10, TrophyKeys.BRONZE)]
+    [InlineData(11, null)]
+    public void Clubs_win_rosettes_of_four_kinds(int rank, string? rosette) => Assert.Equal(rosette, Rosettes.Of(rank));
 
     [Fact]
     public async Task Two_mates_at_one_table_see_the_same_total_after_a_hand_and_it_is_the_servers()

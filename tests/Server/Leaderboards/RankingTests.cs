@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Tests.Leaderboards;
 
@@ -13,14 +14,6 @@ public class RankingTests
     [InlineData(25, TrophyKeys.BRONZE)]
     [InlineData(26, null)]
     public void Rank_decides_the_trophy(int rank, string? trophy) => Assert.Equal(trophy, Trophies.Of(rank)?.TrophyKey);
-
-    [Theory]
-    [InlineData(1, TrophyKeys.DIAMOND)]
-    [InlineData(3, TrophyKeys.GOLD)]
-    [InlineData(6, TrophyKeys.SILVER)]
-    [InlineData(10, TrophyKeys.BRONZE)]
-    [InlineData(11, null)]
-    public void Clubs_win_rosettes_of_four_kinds(int rank, string? rosette) => Assert.Equal(rosette, Trophies.OfClub(rank)?.TrophyKey);
 
     /// <summary>Data folders store these numbers.</summary>
     [Fact]

@@ -7,7 +7,6 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Server.Boosters;
 using Quillfern.Server.Core;
 using Quillfern.Server.Items;
-using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -173,7 +172,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             TotalCommunityPoints = all,
             TotalIndividualContribution = own.Points,
             CommunityRank = rank,
-            TrophyKey = Trophies.OfClub(rank)?.TrophyKey ?? "",
+            TrophyKey = Rosettes.Of(rank) ?? "",
             UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level))],
         };
     }
@@ -206,9 +205,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         var (honoured, celebrated) = (new List<int>(), new Dictionary<int, string>());
         foreach (var (club, rank) in ranks)
         {
-            if (Trophies.OfClub(rank) is not { } trophy || !m_Points.Honour(club, week.First, trophy.TrophyKey)) continue;
+            if (Rosettes.Of(rank) is not { } rosette || !m_Points.Honour(club, week.First, rosette)) continue;
             honoured.Add(club);
-            if (rank <= CELEBRATED) celebrated[club] = trophy.TrophyKey;
+            if (rank <= CELEBRATED) celebrated[club] = rosette;
         }
         // Nobody is told about weeks that ended long ago.
         if (week.End + 7 <= m_Points.Today) return;

@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Leaderboards;
 
-namespace Quillfern.Server.Leaderboards;
+namespace Quillfern.Server.Social;
 
 /// <summary>Sorts players by their scores. Clubs are ranked in the same way, by club numbers instead of account numbers.</summary>
 public static class Ranking
