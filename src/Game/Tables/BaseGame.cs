@@ -50,7 +50,7 @@ public abstract class BaseGame : Node
     /// Whether a player who has asked to leave will certainly leave. If not, the server may still ask them to confirm it.
     /// </summary>
     private bool m_IsSure;
-    private (string Cost, long Won) m_ReportedCost = ("", 0);
+    private (string Cost, string Kept, long Won) m_ReportedCost = ("", "", 0);
 
     protected BaseGame(Seating seating)
     {
@@ -297,7 +297,7 @@ public abstract class BaseGame : Node
     /// </summary>
     private void ReportCost()
     {
-        var now = (LeaveQuestion.Describe(LeavingCost, KeptChips).Value, ChipsWon);
+        var now = (LeavingCost.Value, KeptChips.Value, ChipsWon);
         if (now == m_ReportedCost) return;
         m_ReportedCost = now;
         PopupEvents.OnLeavingCostChanged.Raise();

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests.Hud;
 public sealed class ProfileTests : GameTest
 {
     [Fact]
-    public void The_profile_shows_the_numbers_of_the_moment_and_without_an_answer_those_of_the_log_in()
+    public void The_profile_shows_the_numbers_of_the_moment_and_without_an_answer_the_latest_ones()
     {
         StartGame();
         SignIn();
@@ -27,7 +27,7 @@ public sealed class ProfileTests : GameTest
         Click("ProfileHUDButton");
         Wait(2);
         Assert.True(PopupManager.Instance.IsPopupOpen<ProfilePopup>());
-        Assert.Equal("0", Stage.Root.Find("TOTAL_HANDS_WON")!.Find<Label>().Single().Shown);
+        Assert.Equal("1,234", Stage.Root.Find("TOTAL_HANDS_WON")!.Find<Label>().Single().Shown);
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class ErrorManagerTests : StageTest
     [InlineData("Something went wrong: OK", 402)]
     [InlineData("Something went wrong: Back to lobby", 829, 830)]
     [InlineData("This account is closed: OK", 403)]
-    [InlineData("You're already here: Try again", 410)]
+    [InlineData("You're already here: Play here", 410)]
     [InlineData("Not this way: OK", 430)]
     [InlineData("Not collected: OK", 504)]
     [InlineData("Not sent: OK", 602, 603, 604)]
