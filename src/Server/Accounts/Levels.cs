@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Accounts;
 
@@ -9,7 +8,6 @@ namespace Quillfern.Server.Accounts;
 public static class Levels
 {
     private const int LAST = 30, CHEST_EVERY = 5, CHESTS = 3;
-    private const long LEAST = 1_000, BIG_BLINDS = 2;
 
     /// <summary>
     /// From this level on, a level needs 1.75 times the usual experience. By then, players sit at the most expensive tables, where they
@@ -25,7 +23,7 @@ public static class Levels
     /// </summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0
         ? Prize.Item(ItemIds.LUCKY_CHESTS + Math.Min(level / CHEST_EVERY, CHESTS) - 1)
-        : Prize.Chips(Math.Max(LEAST * level, BIG_BLINDS * CashKind.All.Last(table => table.Level <= level).BigBlind));
+        : Prize.Chips(level switch { < 7 => 1_000 * level, < 10 => 20_000, _ => 100_000 });
 
     /// <summary>Returns the chips that a player has got for all levels below this one.</summary>
     public static long ChipsUpTo(int level) =>
