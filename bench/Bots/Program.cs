@@ -3,12 +3,12 @@
 //   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]...
 // Each printed line has a name, such as "200/400, 50: reader". With WORDS, only lines whose name contains one of them are played.
 using System.Diagnostics;
+using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
-using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;
-using Quillfern.Server.Cups;
+using Quillfern.Server.Villagers;
 
 using Guest = System.Func<Quillfern.Server.Poker.Bots.BotView, (Quillfern.Server.Poker.HandAction Action, long Value)>;
 

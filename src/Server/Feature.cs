@@ -113,6 +113,16 @@ public abstract class Feature
     /// </summary>
     public virtual void Count(PlayedHand hand) { }
 
+    /// <summary>
+    /// Makes games load their player's state again, after a change that was reported neither by an answer nor by a table.
+    /// </summary>
+    public virtual void AskToReload(params IEnumerable<int> players) { }
+
+    /// <summary>
+    /// Returns the factor by which the feature raises league points at tables of this kind, and experience at cash tables. 1 if it doesn't.
+    /// </summary>
+    public virtual int FactorAt(TableKind kind) => 1;
+
     /// <summary>Adds what a player owns in this feature, for tests.</summary>
     public virtual void Audit(int player, JsonObject ledger) { }
 

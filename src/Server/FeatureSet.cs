@@ -51,6 +51,14 @@ public sealed class FeatureSet(Database database, ILogger log)
         }
     });
 
+    /// <summary>Returns the product of what all features return for <see cref="Feature.FactorAt"/>.</summary>
+    public int FactorAt(TableKind kind)
+    {
+        var factor = 1;
+        Each(feature => factor *= feature.FactorAt(kind));
+        return factor;
+    }
+
     /// <summary>
     /// Passes a command from a table to the feature that knows it. Returns false if none does. All features are asked in one transaction,
     /// since the first transaction of a request also stores that the request is done.

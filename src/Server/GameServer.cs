@@ -5,6 +5,7 @@ using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Social;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Storage;
 using Quillfern.Server.Tables;
@@ -59,7 +60,7 @@ public sealed class GameServer : IAsyncDisposable
         var files = new PlainFiles();
         var commands = MakeCommands(world, statistics, admission, files.TextsVersion);
         Loop = new(logs.CreateLogger("Loop"));
-        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
+        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, () => world.Catalogue.IsServerClosed, Features, logs.CreateLogger("Command"));
         var endpoints = new List<IHttpEndpoint>();
         Features.Each(feature => endpoints.AddRange(feature.HttpEndpoints));
         List<IPage> pages = [.. PlainPage.All];
@@ -129,7 +130,7 @@ public sealed class GameServer : IAsyncDisposable
     private Commands MakeCommands(ServerWorld world, Statistics statistics, Admission admission, int textsVersion)
     {
         var commands = new Commands();
-        new ConfigCommand(m_Options.Url, () => Pages, textsVersion, Features).AddTo(commands);
+        new ConfigCommand(m_Options.Url, () => Pages, textsVersion, Floor.MOST_TABLES, Features).AddTo(commands);
         new AccountCommands(Accounts, Purse, statistics, admission, Floor.SeatsOf, Floor.Store.TakeLostSeats, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);

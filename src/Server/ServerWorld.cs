@@ -1,5 +1,5 @@
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;
@@ -15,6 +15,7 @@ public sealed class ServerWorld
         // On a server for tests, events only take place if a test has staged them.
         Schedule = new(Clock, options.IsTest);
         Catalogue = new(Schedule);
+        Catalogue.Offer(CashKind.All);
     }
 
     public ServerClock Clock { get; }

@@ -49,20 +49,7 @@ public sealed partial class FloorTests
         "Game: Accounts uses Breaks",
         "Game: Accounts uses Bridges",
         "Game: Bridges uses Members",
-        "Server: Accounts uses Social",
-        "Server: Accounts uses Poker",
-        "Server: Lobby uses Poker",
-        "Server: Lobby uses Tables",
-        "Server: Http uses Lobby",
         "Server: Http uses Accounts",
-        "Server: Http uses Tables",
-        "Server: Cups uses TableOfTheDay",
-        "Server: Poker uses TableOfTheDay",
-        "Server: Tables uses Poker",
-        "Server: Tables uses Social",
-        "Server: Villagers uses Poker",
-        "Server: Villagers uses Tables",
-        "Server: Villagers uses Lobby",
     ];
 
     [Theory]

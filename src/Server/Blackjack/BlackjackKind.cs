@@ -1,7 +1,5 @@
 using Quillfern.Protocol.Lobby;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Blackjack;
 

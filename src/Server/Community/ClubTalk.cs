@@ -7,7 +7,6 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;

@@ -4,10 +4,8 @@ using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Items;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 

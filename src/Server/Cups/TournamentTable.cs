@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
-using Quillfern.Server.TableOfTheDay;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -42,7 +41,7 @@ public class TournamentTable : PokerTable
 
     public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);
 
-    public override int LeagueMultiplier => XpMultiplier * (Services.Features.Get<TableOfTheDayFeature>()?.LeagueFactorAt(Kind) ?? 1);
+    public override int LeagueMultiplier => XpMultiplier * Services.Features.FactorAt(Kind);
 
     /// <summary>When the tournament began, in server seconds.</summary>
     public long BegunAt { get; private set; }

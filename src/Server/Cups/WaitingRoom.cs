@@ -2,7 +2,6 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 

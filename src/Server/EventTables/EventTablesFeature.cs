@@ -5,10 +5,10 @@ using Quillfern.Protocol.News;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
 using Quillfern.Server.Cups;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.News;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.EventTables;
 

@@ -2,6 +2,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;

@@ -3,7 +3,6 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
@@ -12,8 +11,9 @@ namespace Quillfern.Server.Http;
 /// Carries out the requests of clients. A repeated request is recognised by its session, number and checksum, and gets its first answer
 /// again. What a command changes is stored together with its answer.
 /// </summary>
+/// <param name="isClosed">Whether the whole server is in maintenance.</param>
 public sealed class CommandRunner(
-    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue,
+    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, Func<bool> isClosed,
     FeatureSet features, ILogger log)
 {
     private static readonly Command m_Unknown = new(_ => null, IsOpen: true);
@@ -124,7 +124,7 @@ public sealed class CommandRunner(
 
     private void Check(Command command, CommandCall call)
     {
-        if (catalogue.IsServerClosed && !command.TellsMaintenance) throw Refusal.Maintenance();
+        if (isClosed() && !command.TellsMaintenance) throw Refusal.Maintenance();
         if (!command.IsOpen && !call.HasPlayer) throw Refusal.UnknownToken();
         // Until somebody else has logged in, a game still sends the token of its last player.
         if (!command.IsLogIn && call is { HasPlayer: true, Player.IsBanned: true }) throw Refusal.Banned();

@@ -1,13 +1,13 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
-using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
 
 /// <summary>Answers clients with the settings that they need before anything else.</summary>
 /// <param name="pages">Returns the address of the web pages, which is known only once the server listens.</param>
-public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, FeatureSet features)
+/// <param name="mostTables">How many tables of one game a player may sit at.</param>
+public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, int mostTables, FeatureSet features)
 {
     /// <summary>The names by which clients ask for help, each with the number of an article and its page.</summary>
     private static readonly (string Id, int Article, string Page)[] m_Help =
@@ -31,7 +31,7 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
             DataPairs =
             [
                 new("GAME_EVENTS_ENABLED", "true"),
-                new("MAX_TABLES_FOR_MULTITABLE", $"{Floor.MOST_TABLES}"),
+                new("MAX_TABLES_FOR_MULTITABLE", $"{mostTables}"),
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),

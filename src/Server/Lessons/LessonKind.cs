@@ -1,8 +1,6 @@
 using Quillfern.Protocol.Lobby;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Lessons;
 

@@ -2,6 +2,7 @@ using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Http;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Lobby;
 

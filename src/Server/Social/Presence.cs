@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 

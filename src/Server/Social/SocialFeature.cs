@@ -51,10 +51,7 @@ public sealed class SocialFeature : Feature
         AskToReload(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
     }
 
-    /// <summary>
-    /// Makes games load their player's state again, after a change that was reported neither by an answer nor by a table.
-    /// </summary>
-    public void AskToReload(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
+    public override void AskToReload(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands)
     {

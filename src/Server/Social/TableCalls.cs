@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;

@@ -5,8 +5,8 @@ using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
 using Quillfern.Server.Cups;
 using Quillfern.Server.EventTables;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.TableOfTheDay;
 
@@ -29,16 +29,13 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
         services.Schedule.Plan(CUP, Rhythms.Daily, static (number, wish) => CupOf(number).SaloonId == wish.Int("saloonId"));
     }
 
-    /// <summary>
-    /// Returns the factor for experience and league points at a table. If an event table replaces the table of the day, the event table has
-    /// this factor, too.
-    /// </summary>
-    public int FactorAt(CashKind kind) =>
-        services.Schedule.Now(TABLE) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;
-
-    /// <summary>Returns the factor for league points at a cup.</summary>
-    public int LeagueFactorAt(TournamentKind kind) =>
-        services.Schedule.Now(CUP) is { } today && CupOf(today.Number).SaloonId == kind.SaloonId ? FACTOR : 1;
+    /// <summary>Doubles the table and the cup of the day. If an event table replaces one of them, the event table counts double, too.</summary>
+    public override int FactorAt(TableKind kind)
+    {
+        var place = EventTablesFeature.PlaceOf(kind);
+        return services.Schedule.Now(TABLE) is { } table && TableOf(table.Number).SaloonId == place
+            || services.Schedule.Now(CUP) is { } cup && CupOf(cup.Number).SaloonId == place ? FACTOR : 1;
+    }
 
     /// <summary>Adds the tables and cups of today and tomorrow, because clients ask only once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)

@@ -4,9 +4,6 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
-using Quillfern.Server.Social;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
@@ -182,7 +179,7 @@ public sealed class Floor
             m_Repaid.UnionWith(m_Services.Tables.Dissolve(stored.Id).Select(player => (stored.Id, player)));
         }
         // These players may be in the lobby, where they have to see the chips that they got back.
-        m_Services.Features.Get<SocialFeature>()?.AskToReload(m_Repaid.Select(static repaid => repaid.Player));
+        m_Services.Features.Each(feature => feature.AskToReload(m_Repaid.Select(static repaid => repaid.Player)));
         m_Repaid.Clear();
     }
 

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Http;
-using Quillfern.Server.Lobby;
 
 namespace Quillfern.Server.Tables;
 

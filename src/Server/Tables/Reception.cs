@@ -2,7 +2,6 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
-using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Tables;
 
@@ -114,7 +113,7 @@ public abstract class Reception(Table table, TableServices services)
         if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
         // Without a connection to the table, only this tells the player that their chips are back in the bank.
-        else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.AskToReload(seat.PlayerId);
+        else if (!seat.IsBot) services.Features.Each(feature => feature.AskToReload(seat.PlayerId));
         table.Seats.Free(seat);
         seat.Line = null;
         var (command, message) = Farewell(seat, null);

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Villagers;
 

@@ -1,7 +1,7 @@
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
-using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Storage;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 

@@ -1,4 +1,3 @@
-using Quillfern.Server.Poker.Bots;
 
 namespace Quillfern.Server.Villagers;
 

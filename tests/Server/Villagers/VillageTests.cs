@@ -5,6 +5,7 @@ using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Cups;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;

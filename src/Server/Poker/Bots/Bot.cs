@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Bots;
 

@@ -1,3 +1,5 @@
+using Quillfern.Server.Villagers;
+
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>

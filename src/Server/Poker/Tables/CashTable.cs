@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.TableOfTheDay;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -26,7 +25,7 @@ public sealed class CashTable : PokerTable
 
     public override Blinds Blinds => new(Kind.SmallBlind, Kind.BigBlind);
 
-    public override int XpMultiplier => Kind.XpMultiplier * (Services.Features.Get<TableOfTheDayFeature>()?.FactorAt(Kind) ?? 1);
+    public override int XpMultiplier => Kind.XpMultiplier * Services.Features.FactorAt(Kind);
 
     protected override HandRules Rules => Kind.Rules;
 

@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Lobby;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;

@@ -2,6 +2,7 @@ using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 

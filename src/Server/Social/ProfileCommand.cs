@@ -2,12 +2,12 @@ using Quillfern.Cards;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
-using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Accounts;
+namespace Quillfern.Server.Social;
 
 /// <summary>
 /// Answers requests for the profile of a player or villager, with all that everybody may know. Board money, e-mail addresses and everything

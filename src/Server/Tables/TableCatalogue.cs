@@ -1,14 +1,13 @@
 using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
-using Quillfern.Server.Poker.Tables;
 
-namespace Quillfern.Server.Lobby;
+namespace Quillfern.Server.Tables;
 
 /// <summary>The kinds of tables that players can choose from.</summary>
 /// <param name="schedule">Knows when the locations of limited time are open.</param>
 public sealed class TableCatalogue(Schedule schedule)
 {
-    private readonly List<TableKind> m_Kinds = [.. CashKind.All];
+    private readonly List<TableKind> m_Kinds = [];
     private readonly HashSet<int> m_Closed = [];
 
     /// <summary>The points that a won hand brings the player's club. 0 if there are no clubs.</summary>

@@ -1,10 +1,8 @@
 using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
-using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Lobby;
+namespace Quillfern.Server.Tables;
 
 /// <summary>A location of the catalogue. All its tables have the same rules.</summary>
 /// <param name="SaloonId">The location's number, by which players join.</param>

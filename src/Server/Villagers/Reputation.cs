@@ -1,4 +1,4 @@
-namespace Quillfern.Server.Poker.Bots;
+namespace Quillfern.Server.Villagers;
 
 /// <summary>What the villagers have seen a player do.</summary>
 public sealed class Reputation

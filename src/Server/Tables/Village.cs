@@ -1,9 +1,8 @@
 using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Core;
-using Quillfern.Server.Lobby;
-using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Villagers;
+namespace Quillfern.Server.Tables;
 
 /// <summary>Decides which villager sits at which table.</summary>
 public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue catalogue, ServerClock clock)

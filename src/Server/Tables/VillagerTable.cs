@@ -1,6 +1,7 @@
-using Quillfern.Server.Lobby;
 
-namespace Quillfern.Server.Villagers;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Tables;
 
 /// <summary>A table at which players see a villager, but which isn't open yet. It's opened when a player joins.</summary>
 /// <param name="Id">The table's number, which no other table has.</param>

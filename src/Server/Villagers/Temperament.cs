@@ -1,4 +1,4 @@
-namespace Quillfern.Server.Poker.Bots;
+namespace Quillfern.Server.Villagers;
 
 /// <summary>A villager's style of play, with its own habits and mistakes.</summary>
 /// <param name="Entry">How strong a hand must be for the villager to see the flop; 1 is average.</param>

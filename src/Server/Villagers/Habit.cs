@@ -1,4 +1,4 @@
-namespace Quillfern.Server.Poker.Bots;
+namespace Quillfern.Server.Villagers;
 
 /// <summary>
 /// How much more or less often than others a player does something, such as raising. Recent moves count most. Each move is compared with
