@@ -31,7 +31,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     public override bool CloseOnPokerGameDeactivated => true;
 
     private string Gift => Amounts.Written(Arguments.Chips);
-    private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
+    private static long SecondsLeft => TimeManager.Instance.SecondsUntil(FreeCurrencyManager.Instance.BailoutCooldownTime);
 
     protected override Node Build()
     {

@@ -68,7 +68,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
         ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(result => Extend(ref m_League, result));
     }
 
-    private static long TimeLeft(BoosterMultiplier booster) => Math.Max(0, booster.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+    private static long TimeLeft(BoosterMultiplier booster) => TimeManager.Instance.SecondsUntil(booster.EndTime);
 
     private void Apply(GameData data)
     {

@@ -26,7 +26,7 @@ public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
     public override bool FullScreenPopup => true;
     public override bool DontHideOnQuit => true;
 
-    private long SecondsLeft => Arguments.Until - TimeManager.Instance.GetLongServerTimeSeconds();
+    private long SecondsLeft => TimeManager.Instance.SecondsUntil(Arguments.Until);
 
     protected override Node Build()
     {
@@ -80,7 +80,7 @@ public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
     private void CountDown()
     {
         if (m_Left is null || m_Night is null || m_Morning is null || Arguments.Until == 0) return;
-        m_Left.Text = Times.ShortFormatTimeForTimersWithSeconds(Math.Max(0, SecondsLeft));
+        m_Left.Text = Times.ShortFormatTimeForTimersWithSeconds(SecondsLeft);
         m_Night.Active = SecondsLeft > 0;
         m_Morning.Active = !m_Night.Active;
     }

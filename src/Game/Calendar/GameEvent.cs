@@ -21,7 +21,7 @@ public sealed class GameEvent(string kind, GameEventData data)
     /// <summary>The state that <see cref="GameEventsEvents.OnGameEventUpdated"/> last reported.</summary>
     public GameEventState State { get; internal set; }
 
-    public long SecondsLeft => Math.Max(0, data.EndDate - TimeManager.Instance.GetLongServerTimeSeconds());
+    public long SecondsLeft => TimeManager.Instance.SecondsUntil(data.EndDate);
 
     internal void CheckGameEventState()
     {

@@ -67,7 +67,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
 
-    internal bool IsUnread(Message message) => message.Timestamp > LastReadTimestamp && message.Sender != UserManager.Instance.Information.UserID;
+    internal bool IsUnread(Message message) => message.Timestamp > LastReadTimestamp && !UserManager.Instance.IsUser(message.Sender);
 
     internal void Remove(Message message) => m_Messages.Remove(message);
 

@@ -104,7 +104,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Adds a message that has arrived, unless its sender is muted.</summary>
     public void AddMessage(long id, Channel channel, Message message)
     {
-        var isOwn = message.Sender == UserManager.Instance.Information.UserID;
+        var isOwn = UserManager.Instance.IsUser(message.Sender);
         if (!isOwn && MuteList.Instance.Silences(message)) return;
         var chat = GetChat(id, channel);
         chat.Add(message);

@@ -51,7 +51,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
             MessagingManager.Instance.TakeBack(data.ReceiverUserId, Channel.Private, data.Message, data.Reason, data.ChatBanUntil);
         else
             MessagingManager.Instance.AddMessage(
-                message.Sender == UserManager.Instance.Information.UserID ? data.ReceiverUserId : message.Sender, Channel.Private, message);
+                UserManager.Instance.IsUser(message.Sender) ? data.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 
     internal void Apply(PrivateChats data)

@@ -53,7 +53,7 @@ internal sealed class UnansweredLines
     /// <returns>Whether the text had already been put back into the input field, because the message seemed lost.</returns>
     public bool Remove(long id, Channel channel, Message data)
     {
-        if (data.Sender > 0 && data.Sender != UserManager.Instance.Information.UserID) return false;
+        if (data.Sender > 0 && !UserManager.Instance.IsUser(data.Sender)) return false;
         var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == data.Value
             && (data.Timestamp <= 0 || data.Timestamp >= sent.At - LENIENCE));
         if (answered < 0) return false;

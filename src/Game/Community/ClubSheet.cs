@@ -21,7 +21,7 @@ internal sealed class ClubSheet : Node
 
     public ClubSheet(PlayerProfile profile)
     {
-        (Stretch, m_Profile, m_IsOwn) = (0, profile, profile.UserId == UserManager.Instance.Information.UserID);
+        (Stretch, m_Profile, m_IsOwn) = (0, profile, UserManager.Instance.IsUser(profile.UserId));
         Fill();
     }
 

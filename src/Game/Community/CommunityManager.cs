@@ -198,7 +198,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Lets everything that shows a member show their new portrait. Must be called before the member's new data is stored.</summary>
     internal void ReportFace(CommunityMember member)
     {
-        if (member.UserId != UserManager.Instance.Information.UserID && member.AvatarUrl.Length > 0
+        if (!UserManager.Instance.IsUser(member.UserId) && member.AvatarUrl.Length > 0
             && UserCommunity?.GetMember(member.UserId) is { } known && known.AvatarUrl != member.AvatarUrl)
             UserEvents.OnAvatarChanged.Raise(member.UserId, member.AvatarUrl);
     }

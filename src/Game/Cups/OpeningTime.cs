@@ -14,7 +14,7 @@ internal sealed class OpeningTime : Frame
     {
         Size = new Vector2(396, 124);
         Add(new TimeLabel(
-            () => Text.Key("OPENS_IN_X", ("TIME", Times.FormatTimeDays(table.StartTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
+            () => Text.Key("OPENS_IN_X", ("TIME", Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(table.StartTime)))),
             TextLook.DarkBold, 32)
         { MaxWidth = 356 });
     }

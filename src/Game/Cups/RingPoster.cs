@@ -119,7 +119,7 @@ internal sealed class RingPoster : Node
         m_Paper.Add(new TimeLabel(() => Text.Key(ending, ("TIME", TimeUntil(end))), TextLook.Faint, 20) { Y = -94, MaxWidth = 312, Active = end > 0 });
     }
 
-    private static string TimeUntil(long end) => Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
+    private static string TimeUntil(long end) => Times.ShortFormatTimeForTimers(TimeManager.Instance.SecondsUntil(end));
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);
 }

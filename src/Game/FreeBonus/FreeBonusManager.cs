@@ -39,7 +39,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 
     public bool CanClaimFreeBonus(FreeBonusChannel channel) => Has(channel) && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
 
-    public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+    public long SecondsLeft(FreeBonusChannel channel) => TimeManager.Instance.SecondsUntil(Of(channel).EndTime);
 
     /// <summary>Returns the basic amount of a free bonus, without what the player's league rank adds.</summary>
     public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);

@@ -195,7 +195,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             && (earlier.GameId != invite.GameId || !NotificationManager.Instance.IsOpen(NameOf(earlier))));
         m_Received.RemoveAll(earlier => earlier.Sender == invite.Sender);
         m_Received.Add(invite);
-        this.DelayedAction(() => Remove(old => old == invite), invite.CalledAt + SECONDS_TO_ANSWER - TimeManager.Instance.GetLongServerTimeSeconds());
+        this.DelayedAction(() => Remove(old => old == invite), TimeManager.Instance.SecondsUntil(invite.CalledAt + SECONDS_TO_ANSWER));
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = NameOf(invite),

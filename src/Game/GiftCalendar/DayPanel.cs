@@ -177,7 +177,7 @@ internal sealed class DayPanel : Node
 
     private void ShowTime()
     {
-        var left = Times.FormatTimeDays(m_Until - TimeManager.Instance.GetLongServerTimeSeconds());
+        var left = Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(m_Until));
         m_Time.Text = m_Opens ? Text.Key("STARTS_X", ("TIME_LEFT", left)) : left;
     }
 }

@@ -96,7 +96,7 @@ internal sealed class GiftLane : Node
     private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
 
     /// <summary>Seconds until the calendar's last day ends; 0 or less after that.</summary>
-    private static long SecondsLeft => Data.Events is [.., var last] ? last.EndTime - TimeManager.Instance.GetLongServerTimeSeconds() : 0;
+    private static long SecondsLeft => Data.Events is [.., var last] ? TimeManager.Instance.SecondsUntil(last.EndTime) : 0;
 
     /// <summary>The first day with a gift, or -1 if there is none.</summary>
     private static int Gift => Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);

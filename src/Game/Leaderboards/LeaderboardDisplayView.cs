@@ -100,7 +100,7 @@ internal sealed class LeaderboardDisplayView : Node
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key(
             "REMAINING_TIME_X",
-            ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()))));
+            ("TIME", Times.ShortFormatTimeForTimers(TimeManager.Instance.SecondsUntil(board.ResetTime))));
 
     /// <summary>Sets the height of the list. It is shorter while the player's own row is under it.</summary>
     private void LayList()

@@ -61,7 +61,7 @@ internal sealed class LeaderboardEntryView : Node
     }
 
     public static bool IsOwn(LeaderboardUser user) =>
-        user.CommunityID < 0 ? user.UserID == UserManager.Instance.Information.UserID : user.CommunityID == CommunityManager.Instance.CommunityID;
+        user.CommunityID < 0 ? UserManager.Instance.IsUser(user.UserID) : user.CommunityID == CommunityManager.Instance.CommunityID;
 
     public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : user.Name;
 

@@ -37,7 +37,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     public bool IsLowest => Data.Leagues is [var lowest, ..] && CurrentLeague?.leagueId == lowest.leagueId;
 
     /// <summary>Seconds until the player's week is over, or 0.</summary>
-    public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
+    public long LeagueTimeLeft => TimeManager.Instance.SecondsUntil(Data.UserLeague.demotionTime);
 
     /// <summary>Whether the player hasn't played a hand on this device for ten days.</summary>
     public bool IsInactive => Now - SaveAndLoadProxy.Instance.LoadLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP) >= LEAGUE_INACTIVITY_THRESHOLD;
@@ -47,7 +47,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Takes over what a table reports after a hand.</summary>
     public void UpdateLeagueData(LeagueUpdateDataSFS result)
     {
-        if (!LeaguesAvailable || result.userId != UserManager.Instance.Information.UserID) return;
+        if (!LeaguesAvailable || !UserManager.Instance.IsUser(result.userId)) return;
         var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
         // Some servers name the end of the week only with a new rank.
         if (result.leagueResetTime == 0) result.leagueResetTime = (int)known.End;

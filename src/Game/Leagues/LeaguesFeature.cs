@@ -56,7 +56,7 @@ public sealed class LeaguesFeature : Feature
             if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false, CurrentLeague: { } rank, LeagueTimeLeft: var left } leagues)
                 yield break;
             var isHighest = leagues.Data.IsTop(leagues.Data.Place);
-            if (!isHighest && LeagueAnnouncer.Instance.PromotedAt + HOUR - TimeManager.Instance.GetLongServerTimeSeconds() is > 0 and var soon)
+            if (!isHighest && LeagueAnnouncer.Instance.PromotedAt is { } promoted && TimeManager.Instance.SecondsUntil(promoted + HOUR) is > 0 and var soon)
                 yield return (NotificationType.LeagueContinueRanking, soon);
             if (leagues.IsLowest) yield break;
             if (leagues.Data.UserLeague.points < rank.checkpointPoints)

@@ -36,7 +36,7 @@ public sealed class LuckyDiceFeature : Feature
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
         LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
-            && dice.userFreeRollCooldown - TimeManager.Instance.GetLongServerTimeSeconds() is > Reminder.NEARLY_READY and var left
+            && TimeManager.Instance.SecondsUntil(dice.userFreeRollCooldown) is > Reminder.NEARLY_READY and var left
             ? [(NotificationType.LuckyDiceFreeRollReady, left)]
             : [];
 

@@ -69,12 +69,12 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         // The address opens the other player in any case. So even without an answer, the restart that is now offered leads to them.
-        if (reply.Kind == ReplyKind.GaveUp && userId != UserManager.Instance.Information.UserID && m_ToChoose is { } other) SaveLastLogin(other);
+        if (reply.Kind == ReplyKind.GaveUp && !UserManager.Instance.IsUser(userId) && m_ToChoose is { } other) SaveLastLogin(other);
         if (reply.IsExplained) return;
         if (reply.IsResult(out var choice) && choice.Result && m_ToChoose is { } proof)
         {
             SaveLastLogin(proof);
-            if (userId == UserManager.Instance.Information.UserID)
+            if (UserManager.Instance.IsUser(userId))
             {
                 // The guest now owns the e-mail account. In exchange, the guest's secret on this device leads to the account's previous
                 // player.
@@ -130,7 +130,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// </summary>
     private static void ShowSigningGift()
     {
-        if (ConnectProviderManager.Instance.JustSigned is not var (player, email, chips) || player != UserManager.Instance.Information.UserID) return;
+        if (ConnectProviderManager.Instance.JustSigned is not var (player, email, chips) || !UserManager.Instance.IsUser(player)) return;
         var gift = Prize.Chips(chips);
         var isAtTable = UserManager.Instance.UserMultiPlayerRoomInfoList.Count > 0;
         var signed = new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default));

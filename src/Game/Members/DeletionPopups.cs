@@ -104,8 +104,8 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
     {
         if (m_Stays) return Welcome();
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
-        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + DAY - 1) / DAY;
-        var time = days == 1 ? Text.Key("ONE_DAY") : Text.Key("X_DAYS", ("DAYS", Math.Max(0, days).ToString(CultureInfo.InvariantCulture)));
+        var days = (TimeManager.Instance.SecondsUntil(Arguments.DeletedAt) + DAY - 1) / DAY;
+        var time = days == 1 ? Text.Key("ONE_DAY") : Text.Key("X_DAYS", ("DAYS", days.ToString(CultureInfo.InvariantCulture)));
         var left = new Node
         {
             X = 174,

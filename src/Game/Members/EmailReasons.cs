@@ -29,7 +29,7 @@ public static class EmailReasons
         EmailRefusals.PASSWORD_TOO_SHORT => Text.Key("EMAIL_PASSWORD_TO_SHORT"),
         EmailRefusals.INCORRECT => Text.Key("EMAIL_INCORRECT_CREDENTIALS"),
         EmailRefusals.TOO_MANY_TRIES => Text.Key(
-            "EMAIL_TOO_MANY_TRIES", ("TIME", Times.ShortFormatTimeMinutes(Math.Max(1, time - TimeManager.Instance.GetLongServerTimeSeconds())))),
+            "EMAIL_TOO_MANY_TRIES", ("TIME", Times.ShortFormatTimeMinutes(Math.Max(1, TimeManager.Instance.SecondsUntil(time))))),
         EmailRefusals.CHANGED => Text.Key("EMAIL_PASSWORD_CHANGED", ("DATE", DateOf(time))),
         EmailRefusals.DELETED => Text.Key("EMAIL_ACCOUNT_DELETED", ("DATE", DateOf(time))),
         NO_PASSWORD => Text.Key("EMAIL_PASSWORD_MISSING"),

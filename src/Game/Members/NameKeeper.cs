@@ -28,7 +28,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 
     /// <summary>Seconds until the player may change their name; 0 if they may now.</summary>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
-        ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
+        ? 0 : TimeManager.Instance.SecondsUntil(m_NextNameChangeAllowedTime + 1);
 
     /// <summary>
     /// Returns the name that a player had when they last played on this device. If it is unknown, returns a name with the player's id.

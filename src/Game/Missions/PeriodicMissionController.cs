@@ -29,7 +29,7 @@ public sealed class PeriodicMissionController(string type, Func<Delivery?, Task<
 
     public override bool HasReward => !HasEnded && base.HasReward;
 
-    public override long SecondsLeft => Math.Max(0, (Achievement?.EndTime ?? 0) - Now);
+    public override long SecondsLeft => TimeManager.Instance.SecondsUntil(Achievement?.EndTime ?? 0);
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 

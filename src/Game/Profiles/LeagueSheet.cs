@@ -20,7 +20,7 @@ internal sealed class LeagueSheet : Node
     public LeagueSheet(PlayerProfile profile, bool isNarrow)
     {
         var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);
-        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var isOwn = UserManager.Instance.IsUser(profile.UserId);
         var most = isNarrow ? 284 : 400;
         var lift = isNarrow && isOwn ? 20 : 0;
         var shield = new ImageLeagueView(112, showRank: false, gleams: true) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };

@@ -31,7 +31,7 @@ internal sealed class ProfileAbout : Frame
 
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
-        var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var isOwn = m_IsOwn = UserManager.Instance.IsUser(profile.UserId);
         // As at the player's own seat, chips that they have brought to a table still count.
         var tier = (isOwn ? ChipStatusManager.Instance.CurrentClientChipStatus : null) ?? ChipStatusTier.Of(profile.Chips);
         var badge = new ChipStatusBadge(tier);
@@ -73,7 +73,7 @@ internal sealed class ProfileAbout : Frame
 
     private void FollowName(long userId, string name)
     {
-        if (m_IsOwn && userId == UserManager.Instance.Information.UserID) m_Name.Text = name;
+        if (m_IsOwn && UserManager.Instance.IsUser(userId)) m_Name.Text = name;
     }
 
     private static WornRing RingOf(PlayerProfile profile)

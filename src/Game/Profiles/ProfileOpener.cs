@@ -12,7 +12,7 @@ public sealed class ProfileOpener : PlayerManager<ProfileOpener>
 
     private static void Open(long player, string gameId)
     {
-        if (player == UserManager.Instance.Information.UserID) PopupManager.Instance.Show(new OwnProfile());
+        if (UserManager.Instance.IsUser(player)) PopupManager.Instance.Show(new OwnProfile());
         else PopupManager.Instance.Show(new PlayerToSee(player, gameId));
     }
 }

@@ -46,7 +46,7 @@ public sealed class DealButton : VillageButton
         IsFree = deals.Any(static deal => deal.HasGift);
         // The plate shows how long the deal lasts that ends first.
         Plate = deals.Count == 0 ? Text.Key("CART")
-            : Times.FormatTimeDays(deals.Min(static deal => deal.EndsAt) - TimeManager.Instance.GetLongServerTimeSeconds());
+            : Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(deals.Min(static deal => deal.EndsAt)));
     }
 
     private sealed class Tile : Pressable

@@ -11,7 +11,7 @@ internal static class PromoMessage
 {
     public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion));
 
-    private static long SecondsLeft(PromotionMessageData promotion) => promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+    private static long SecondsLeft(PromotionMessageData promotion) => TimeManager.Instance.SecondsUntil(promotion.EndTime);
 
     private static void Show(PromotionMessageData promotion)
     {
@@ -20,7 +20,7 @@ internal static class PromoMessage
             Title = Text.Key(promotion.Title),
             Message = Text.Key(
                 promotion.Sign.Label,
-                ("TIME", Text.By(() => Times.ShortFormatTimeForTimers(Math.Max(0, SecondsLeft(promotion))).TrimEnd()))),
+                ("TIME", Text.By(() => Times.ShortFormatTimeForTimers(SecondsLeft(promotion)).TrimEnd()))),
             CountsDown = true,
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
             ButtonAction = () =>

@@ -27,7 +27,7 @@ public sealed class RingsFeature : Feature
     public override void AddTo(PokerPlayerView seat, TableView table)
     {
         var (player, place) = (seat.Player, new Vector2(66, -24));
-        if (player.UserID == UserManager.Instance.Information.UserID)
+        if (UserManager.Instance.IsUser(player.UserID))
         {
             seat.Marks.Add(new OwnRing(50) { Position = place });
             return;
@@ -38,7 +38,7 @@ public sealed class RingsFeature : Feature
     }
 
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
-        [new(Text.Key("RINGS"), () => new RingTray(player.UserId == UserManager.Instance.Information.UserID ? null : RingsOf(player)))];
+        [new(Text.Key("RINGS"), () => new RingTray(UserManager.Instance.IsUser(player.UserId) ? null : RingsOf(player)))];
 
     public override IReadOnlyList<Exhibit> Exhibits => RingExhibits.All;
 

@@ -60,6 +60,6 @@ internal sealed class HangingCard : Node
 
     private void CountDown()
     {
-        if (m_Card.IsLimitedTime) m_Left.Text = Times.FormatTimeDays(m_Card.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+        if (m_Card.IsLimitedTime) m_Left.Text = Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(m_Card.EndTime));
     }
 }

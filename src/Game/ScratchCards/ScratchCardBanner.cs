@@ -43,7 +43,7 @@ internal sealed class ScratchCardBanner : Node
     {
         var first = ScratchCardManager.Instance.ShortestLimited;
         m_Clock.Active = first is not null;
-        if (first is not null) m_Time.Text = Times.FormatTimeDays(first.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+        if (first is not null) m_Time.Text = Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(first.EndTime));
         if (ScratchCardManager.Instance.Banner is { } banner && banner.ScratchCardShopBannerId != m_Shown?.ScratchCardShopBannerId) Show(banner);
     }
 

@@ -112,7 +112,7 @@ internal sealed class MerchantCart : Node
                 (limited.Active, button.Icon, button.Text, button.Sub) = (
                     true,
                     null,
-                    Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()),
+                    Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(endsAt)),
                     door.Text);
             }
             else if (limited.Active) (limited.Active, button.Icon, button.Text, button.Sub) = (false, door.Icon, door.Text, "");

@@ -13,7 +13,7 @@ internal sealed class OfferClock : Node
     {
         var endsAt = ShopManager.Instance.Offers.GetValueOrDefault(offer.PackageId)?.EndTime ?? 0;
         Add(new Image("icons/clock", type * 1.5f) { X = type * -2.9f });
-        Add(new TimeLabel(() => Times.FormatTimeSeconds(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()), look, type)
+        Add(new TimeLabel(() => Times.FormatTimeSeconds(TimeManager.Instance.SecondsUntil(endsAt)), look, type)
         { X = type * 0.7f, MaxWidth = type * 5.6f });
     }
 }

@@ -17,7 +17,7 @@ public sealed class StatusReports : PlayerManager<StatusReports>
     {
         Hear(UserEvents.OnNameChanged, static (player, _) =>
         {
-            if (player == UserManager.Instance.Information.UserID) ReportMember(isName: true);
+            if (UserManager.Instance.IsUser(player)) ReportMember(isName: true);
         });
         HearAny(UserEvents.OnLevelChanged, static () => ReportMember(isName: false));
         Hear(GamesControllerEvents.OnGameStarted, game =>

@@ -47,7 +47,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     public bool HasDoneFirstSpin => m_LastSpinAt != 0;
 
-    public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
+    public long GetDailySpinCooldownTimeLeft() => TimeManager.Instance.SecondsUntil(m_NextSpinAt);
 
     /// <summary>Returns the wheel that a token turns; null if the wheel isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>

@@ -76,7 +76,7 @@ internal sealed class BlackjackController
 
     private void InitRoom(TableStep step, BlackjackRoomData room)
     {
-        if (room.Players.Find(static player => player.UserID == UserManager.Instance.Information.UserID) is not { } own)
+        if (room.Players.Find(static player => UserManager.Instance.IsUser(player.UserID)) is not { } own)
         {
             // The server may describe the room before it seats the player. They are then introduced like anybody else who sits down.
             m_Unseated = room;

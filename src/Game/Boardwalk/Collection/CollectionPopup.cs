@@ -145,7 +145,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         };
         if (IsOwn && !isCollected) AddWay(sheet, item);
         if (showsTime) sheet.Add(new TimeLabel(
-            () => Text.Key("ONLY_UNTIL", ("TIME", Times.FormatTimeDays(item.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
+            () => Text.Key("ONLY_UNTIL", ("TIME", Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(item.VisibleEndTime)))),
             TextLook.DarkBold, 22)
         { Y = 228, MaxWidth = 340 });
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;

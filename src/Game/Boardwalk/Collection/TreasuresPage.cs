@@ -26,7 +26,7 @@ internal sealed class TreasuresPage : Node
     {
         Stretch = 0;
         var (user, own) = (player.All.Member("user"), BoardwalkManager.Instance.BoardwalkData);
-        if (player.UserId != UserManager.Instance.Information.UserID)
+        if (!UserManager.Instance.IsUser(player.UserId))
             m_Others = new(
                 player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(),
                 user.Member("looks").Int("tokenId"));

@@ -32,7 +32,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void GreetBack(string gameId, Message message)
     {
-        if (message.Sender != UserManager.Instance.Information.UserID || !TableTalk.IsGreeting(message) || m_Greeted.Contains(gameId)) return;
+        if (!UserManager.Instance.IsUser(message.Sender) || !TableTalk.IsGreeting(message) || m_Greeted.Contains(gameId)) return;
         if (GamesController.Instance.Find(gameId) is not PokerGame { Tournament.IsTutorial: false } game) return;
         PokerPlayerData[] villagers = [.. game.Table.Seats.Players.Where(static player => player.IsBot && !MuteList.Instance.IsPlayerMuted(player.UserID))];
         if (villagers.Length == 0) return;

@@ -66,7 +66,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         Hear(MessagingManager.Instance.OnMessageReceived, (chat, message) =>
         {
-            if (chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) EndOffer();
+            if (chat.Channel == Channel.Table && UserManager.Instance.IsUser(message.Sender)) EndOffer();
         });
         Hear(Pressable.AnyPressed, HideFor);
         Hear(GamesControllerEvents.OnGameActivated, HideAtOtherTable);

@@ -77,7 +77,7 @@ internal sealed class LetterRack : Frame
     /// </summary>
     private void FollowOwn(Chat chat, Message line)
     {
-        if (chat != Selected || line.Sender != UserManager.Instance.Information.UserID) return;
+        if (chat != Selected || !UserManager.Instance.IsUser(line.Sender)) return;
         Show();
         Reveal();
     }

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Chat;
 /// <summary>Describes a message of any type as text or picture.</summary>
 internal static class Said
 {
-    public static bool IsOwn(Message message) => message.Sender == UserManager.Instance.Information.UserID;
+    public static bool IsOwn(Message message) => UserManager.Instance.IsUser(message.Sender);
 
     public static ItemData? ItemOf(Message message) => message.ItemId > 0 ? ItemManager.Instance.GetItemData(message.ItemId) : null;
 

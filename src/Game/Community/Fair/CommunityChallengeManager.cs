@@ -163,7 +163,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             GetCommunityChallengeInfo(bypassCooldown: true);
             return;
         }
-        Grow(challenge, data.Progress, data.Member.UserId == UserManager.Instance.Information.UserID ? data.Member.Contribution : 0);
+        Grow(challenge, data.Progress, UserManager.Instance.IsUser(data.Member.UserId) ? data.Member.Contribution : 0);
     }
 
     /// <summary>Adds points that a member has earned, unless the server sends the club's total.</summary>

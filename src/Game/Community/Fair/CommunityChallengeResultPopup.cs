@@ -176,14 +176,14 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         {
             var row = Row(Result.UserScores[i], i + 1);
             list.Add(row);
-            if (Result.UserScores[i].UserId == UserManager.Instance.Information.UserID) well.Add(new OwnRowBelow(well, row, Row(Result.UserScores[i], i + 1)));
+            if (UserManager.Instance.IsUser(Result.UserScores[i].UserId)) well.Add(new OwnRowBelow(well, row, Row(Result.UserScores[i], i + 1)));
         }
         return well;
     }
 
     private static Frame Row(UserScore score, int place)
     {
-        var (isBest, isUser) = (place == 1 && score.PersonalContribution > 0, score.UserId == UserManager.Instance.Information.UserID);
+        var (isBest, isUser) = (place == 1 && score.PersonalContribution > 0, UserManager.Instance.IsUser(score.UserId));
         return new(isUser ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = new Vector2(0, 92),

@@ -95,7 +95,7 @@ internal sealed class FairRoad : Node
     }
 
     private Text TimeLeft() =>
-        Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(m_Challenge.EndTime - TimeManager.Instance.GetLongServerTimeSeconds())));
+        Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(m_Challenge.EndTime))));
 
     private void Colour(int stop, bool isReached)
     {

@@ -36,7 +36,7 @@ internal sealed class CommunityMemberItem : Node
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
         (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
-        m_IsUser = member.UserId == UserManager.Instance.Information.UserID;
+        m_IsUser = UserManager.Instance.IsUser(member.UserId);
         m_Face = new Face(member.UserId, member.AvatarUrl, 96, member.Level) { X = -302 };
         Add(new Sheet(() => LeaderboardEntryView.Open(member.UserId))
         {

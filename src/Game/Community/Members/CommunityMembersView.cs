@@ -116,7 +116,7 @@ internal sealed class CommunityMembersView : Node
             }
             var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = member == best };
             m_List.Add(row);
-            if (member.UserId == UserManager.Instance.Information.UserID)
+            if (UserManager.Instance.IsUser(member.UserId))
                 Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
         }
         if (m_IsOwn && members.Count == 1) m_List.Add(HowToInvite());

@@ -146,14 +146,14 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     private void Announce(Message call)
     {
-        if (call.Sender == UserManager.Instance.Information.UserID || MuteList.Instance.IsPlayerMuted(call.Sender)
+        if (UserManager.Instance.IsUser(call.Sender) || MuteList.Instance.IsPlayerMuted(call.Sender)
             || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || Chat?.LastReadTimestamp > call.Timestamp
             || !m_Announced.Add((call.Sender, call.Timestamp)))
             return;
         // If a member invites the club again, only their latest table counts.
         Remove(earlier => earlier.Sender == call.Sender);
         m_Calls.Add(call);
-        this.DelayedAction(() => Remove(one => one == call), call.Timestamp + SECONDS_OF_A_CALL - TimeManager.Instance.GetLongServerTimeSeconds());
+        this.DelayedAction(() => Remove(one => one == call), TimeManager.Instance.SecondsUntil(call.Timestamp + SECONDS_OF_A_CALL));
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = NoteOf(call),

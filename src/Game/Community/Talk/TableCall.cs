@@ -37,7 +37,7 @@ internal sealed class TableCall : Node
     /// <summary>What everybody pays at a cup. 0 at all other tables, where players choose their buy-in.</summary>
     private long BuyIn => long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0;
 
-    private bool IsOwn => m_Call.Sender == UserManager.Instance.Information.UserID;
+    private bool IsOwn => UserManager.Instance.IsUser(m_Call.Sender);
     private Tournament? Table => int.TryParse(m_Call.Args.Text(TalkArguments.LOCATION), out var saloon) ? FriendStatus.TournamentOf(saloon) : null;
 
     protected override void OnEnable()

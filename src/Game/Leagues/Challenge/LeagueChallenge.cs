@@ -37,7 +37,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     public bool LeagueChallengeAvailable =>
         DataPairManager.Instance.GetBool(LEAGUE_CHALLENGE_AVAILABLE) && Data.HasChallenge && !LeagueManager.Instance.Unranked && Chest is not null;
 
-    public long ChallengeTimeLeft => Math.Max(0, Data.resetTimestamp - TimeManager.Instance.GetLongServerTimeSeconds() - LEAGUE_CHALLENGE_TIMER_OFFSET_SEC);
+    public long ChallengeTimeLeft => TimeManager.Instance.SecondsUntil(Data.resetTimestamp - LEAGUE_CHALLENGE_TIMER_OFFSET_SEC);
 
     /// <summary>Whether the chest is full and can be opened now.</summary>
     public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
@@ -85,7 +85,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         });
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, result) =>
         {
-            if (result.userId == UserManager.Instance.Information.UserID && HeadwayOf(result.challengeProgress).IsAheadOf(HeadwayOf(Data)))
+            if (UserManager.Instance.IsUser(result.userId) && HeadwayOf(result.challengeProgress).IsAheadOf(HeadwayOf(Data)))
                 Apply(result.challengeProgress);
         });
         Hear(LoadEvents.OnGameDataRead, Load);

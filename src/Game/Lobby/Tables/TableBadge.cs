@@ -120,7 +120,7 @@ internal sealed class TableBadge : Node
 
     private void Show()
     {
-        var left = m_EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        var left = TimeManager.Instance.SecondsUntil(m_EndTime);
         Alpha = left > 0 ? 1 : 0;
         m_Time.Text = Text.Marked(m_What.Value + Times.FormatTimeDays(left));
     }

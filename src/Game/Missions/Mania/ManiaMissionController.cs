@@ -24,7 +24,7 @@ public sealed class ManiaMissionController : MissionController
     public override bool HasEnded => SecondsLeft == 0;
 
     /// <summary>Seconds until the mania ends. It ends as soon as one of its missions does.</summary>
-    public override long SecondsLeft => Math.Max(0, m_End - Now);
+    public override long SecondsLeft => TimeManager.Instance.SecondsUntil(m_End);
 
     /// <summary>Whether the mania is running. One that has only missions for adverts is hidden while there is no advert.</summary>
     public override bool IsShown => !HasEnded && m_Start <= Now && Missions.Count > 0;

@@ -70,7 +70,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
 
     private Frame Row(WinningPlayerData player, int place)
     {
-        var isUser = player.userId == UserManager.Instance.Information.UserID;
+        var isUser = UserManager.Instance.IsUser(player.userId);
         var won = player.totalWon;
         // A player who has neither shown a hand nor won anything has folded. If all others fold, the winner needn't show a hand.
         var hand = player.handType.Length == 0 && won < 1 ? Text.Key("FOLDED") : BestHand.ShownNameOf(player.handType, player.cards);

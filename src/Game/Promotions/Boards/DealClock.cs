@@ -26,7 +26,7 @@ internal sealed class DealClock : Frame
         Show();
     }
 
-    private long SecondsLeft => m_EndsAt - TimeManager.Instance.GetLongServerTimeSeconds();
+    private long SecondsLeft => TimeManager.Instance.SecondsUntil(m_EndsAt);
 
     protected override void OnEnable()
     {

@@ -47,7 +47,7 @@ internal sealed class SpinningWheelShopItem : Node
     private static Node? Foot(ShopProduct product, long endsAt, bool isPopular, Action ended)
     {
         var isReduced = product.Package.DiscountPercentage > 0;
-        if (endsAt - TimeManager.Instance.GetLongServerTimeSeconds() > TimeManager.TIME_ONE_WEEK_IN_SECONDS)
+        if (TimeManager.Instance.SecondsUntil(endsAt) > TimeManager.TIME_ONE_WEEK_IN_SECONDS)
             return isReduced ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
                 : isPopular ? new Frame("shop/ribbon")
                 { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }

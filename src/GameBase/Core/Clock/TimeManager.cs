@@ -47,6 +47,9 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     /// </summary>
     public long GetLongServerTimeSeconds() => (long)Math.Floor(ServerTime / 1000);
 
+    /// <summary>Returns how many seconds are left until a moment of the server's clock; 0 if it has passed.</summary>
+    public long SecondsUntil(long time) => Math.Max(0, time - GetLongServerTimeSeconds());
+
     /// <summary>Whether the server's clock is within the range. The start belongs to the range, the end doesn't.</summary>
     public bool IsServerTimeWithinTimeRange(long startTime, long endTime) =>
         GetLongServerTimeSeconds() is var now && startTime <= now && now < endTime;

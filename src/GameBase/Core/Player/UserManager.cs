@@ -32,6 +32,9 @@ public sealed class UserManager : Singleton<UserManager>
     public int PlayTimeUntilLevelUp =>
         SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
 
+    /// <summary>Whether a player's number is that of the signed-in player.</summary>
+    public bool IsUser(long userId) => userId == Information.UserID;
+
     /// <summary>Removes the signed-in player.</summary>
     public void Reset()
     {
