@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Load;
@@ -58,7 +59,7 @@ internal sealed class Crowd(ServerProcess server)
                 }
                 if (message.Command != TableCommands.ON_TURN_START) continue;
                 sent = Stopwatch.GetTimestamp();
-                await Act(player, new(message.Payload), random);
+                await Act(player, SocketRecord.Read<PokerTurnStartData>(message.Payload), random);
             }
         }
         catch (Exception fault)

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Players;
@@ -74,7 +75,7 @@ public sealed class KilledTable : IDisposable
             sum += chips;
             // The player's stack before each hand in which they got cards.
             long[] stacks = [.. table.Received.Where(message => message.Command == TableCommands.ON_NEWHAND_STARTED)
-                .Select(message => new PokerNewHandData(message.Payload).playerData[table.Seat].chips).Where(stack => stack > 0)];
+                .Select(message => SocketRecord.Read<PokerNewHandData>(message.Payload).playerData[table.Seat].chips).Where(stack => stack > 0)];
             var finished = hands - handsBefore;
             if (finished >= stacks.Length) continue;
             inHand = true;

@@ -28,7 +28,7 @@ public sealed class TablePlayer(string address, HttpPlayer player, string zone =
     {
         await Enter(gameId);
         await Ask(TableRequest.READY_TO_SIT, new ReadyToSit { AutoTopoff = topsOff });
-        var room = new PokerRoomData((await Wait(TableCommands.INIT_ROOM)).Payload);
+        var room = SocketRecord.Read<PokerRoomData>((await Wait(TableCommands.INIT_ROOM)).Payload);
         Seat = room.seatIndex;
         await Ask(TableRequest.REQUEST_SEAT, new SeatRequest());
         await Ping();
@@ -44,7 +44,7 @@ public sealed class TablePlayer(string address, HttpPlayer player, string zone =
         while (true)
         {
             var message = await NextCall();
-            if (message.Command == TableCommands.ON_DEVIDE_WINNINGS) return new(message.Payload);
+            if (message.Command == TableCommands.ON_DEVIDE_WINNINGS) return SocketRecord.Read<PokerDevideWinningsData>(message.Payload);
             if (message.Command != TableCommands.ON_TURN_START || message.Payload.Int("index") != Seat) continue;
             if (thinking > 0) await Task.Delay(thinking);
             await Act(PokerPlayer.Action.CALL);

@@ -122,7 +122,7 @@ internal sealed class Newcomer : IDisposable
         await GetUp();
         await Sit(new() { ["id"] = gameId, ["buyin"] = kind.MinBuyIn });
         if (m_Met.Contains(sender) && m_Table?.Received.Any(message => message.Command == TableCommands.INIT_ROOM
-            && new PokerRoomData(message.Payload).playerData.Exists(seated => seated.UserID == sender)) == true) Visits++;
+            && SocketRecord.Read<PokerRoomData>(message.Payload).playerData.Exists(seated => seated.UserID == sender)) == true) Visits++;
     }
 
     private async Task ReadLetters()
@@ -150,7 +150,8 @@ internal sealed class Newcomer : IDisposable
     private async Task Play()
     {
         while (await m_Table!.NextCall() is var message && message.Command != TableCommands.ON_DEVIDE_WINNINGS)
-            if (message.Command == TableCommands.ON_TURN_START && new PokerTurnStartData(message.Payload) is var turn && turn.ServerSeatIndex == m_Table.Seat)
+            if (message.Command == TableCommands.ON_TURN_START
+                && SocketRecord.Read<PokerTurnStartData>(message.Payload) is var turn && turn.ServerSeatIndex == m_Table.Seat)
                 await m_Table.Act(turn.CallAmount <= turn.PotAmount / 4 ? PokerPlayer.Action.CALL : PokerPlayer.Action.FOLD);
     }
 

@@ -1,6 +1,7 @@
 using Quillfern.Cards;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
@@ -31,13 +32,13 @@ internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind 
                     m_Cards.Clear();
                     m_TableCards.Clear();
                     break;
-                case TableCommands.ON_DEAL_PLAYER_CARDS when new PokerCardsData(message.Payload) is var dealt && dealt.playerIndex == table.Seat:
+                case TableCommands.ON_DEAL_PLAYER_CARDS when SocketRecord.Read<PokerCardsData>(message.Payload) is var dealt && dealt.playerIndex == table.Seat:
                     m_Cards.AddRange(dealt.cards.Select(Read));
                     break;
                 case TableCommands.ON_NEW_ROUND:
-                    m_TableCards.AddRange(new PokerNewRoundData(message.Payload).cards.Select(Read));
+                    m_TableCards.AddRange(SocketRecord.Read<PokerNewRoundData>(message.Payload).cards.Select(Read));
                     break;
-                case TableCommands.ON_TURN_START when new PokerTurnStartData(message.Payload) is var turn && turn.ServerSeatIndex == table.Seat:
+                case TableCommands.ON_TURN_START when SocketRecord.Read<PokerTurnStartData>(message.Payload) is var turn && turn.ServerSeatIndex == table.Seat:
                     await Decide(table, turn);
                     break;
                 case TableCommands.ON_SHOW_OR_HIDE_CARDS when message.Payload.Int("index") == table.Seat:

@@ -68,7 +68,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         foreach (var value in (long[])[stack + 1, long.MaxValue, -500, 1])
         {
             await actor.Act(PokerPlayer.Action.RAISE, value);
-            Assert.Equal(stack, new PokerTurnStartData((await actor.Wait(TableCommands.ON_TURN_START)).Payload).ChipsAmount);
+            Assert.Equal(stack, SocketRecord.Read<PokerTurnStartData>((await actor.Wait(TableCommands.ON_TURN_START)).Payload).ChipsAmount);
         }
         await actor.Act((PokerPlayer.Action)99, 0);
         await actor.Wait(TableCommands.ON_TURN_START);

@@ -106,7 +106,7 @@ public class ProcessTests
             {
                 await line.Ping();
                 var turn = (await line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == line.Seat)).Payload;
-                await line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(turn).ChipsAmount);
+                await line.Act(PokerPlayer.Action.RAISE, SocketRecord.Read<PokerTurnStartData>(turn).ChipsAmount);
             }
             await lines[1].Ping();
             if (isClosed) await server.Process.StandardInput.WriteLineAsync(ServerOrders.PlayOut(loser.Id));

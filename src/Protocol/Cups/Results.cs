@@ -34,9 +34,6 @@ public sealed class SitNGoResultData : TournamentResultBaseData
     public int pokerTutorialId = -1;
     public int pokerTutorialIndex = -1;
 
-    public SitNGoResultData() { }
-    public SitNGoResultData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         place = keys.Int("place", place);
@@ -57,9 +54,6 @@ public sealed class SpinAndPlaySpinData : TournamentResultBaseData
 {
     /// <summary>All slices of the wheel, including the drawn one. Empty in the result.</summary>
     public List<SpinPrizeData> prizes = [];
-
-    public SpinAndPlaySpinData() { }
-    public SpinAndPlaySpinData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {

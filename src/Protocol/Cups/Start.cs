@@ -9,9 +9,6 @@ public sealed class WaitStartStartedData : SocketRecord
     /// <summary>Seconds until the tournament begins.</summary>
     public int countdownTime = -1;
 
-    public WaitStartStartedData() { }
-    public WaitStartStartedData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys) => countdownTime = keys.Int("countdownTime", countdownTime);
 }
 
@@ -19,9 +16,6 @@ public sealed class WaitStartStartedData : SocketRecord
 public sealed class WaitStartEndedData : SocketRecord
 {
     public bool cancelled;
-
-    public WaitStartEndedData() { }
-    public WaitStartEndedData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys) => cancelled = keys.Bool("cancelled", cancelled);
 }
@@ -41,9 +35,6 @@ public sealed class SitNGoFeeData : SocketRecord
 {
     public List<SitNGoFee> fees = [];
     public Balance? bank;
-
-    public SitNGoFeeData() { }
-    public SitNGoFeeData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {
@@ -78,9 +69,6 @@ public sealed class RaiseBlindsData : SocketRecord
 
     /// <summary>The number of the blind level, from 0 on.</summary>
     public int blindLevel;
-
-    public RaiseBlindsData() { }
-    public RaiseBlindsData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {

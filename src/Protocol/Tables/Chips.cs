@@ -12,9 +12,6 @@ public sealed class RebuyActivated : SocketRecord
     public long buyin;
     public Balance? bank;
 
-    public RebuyActivated() { }
-    public RebuyActivated(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         name = keys.Name("name", name);
@@ -37,9 +34,6 @@ public sealed class RebuyStatusData : SocketRecord
     public int timeLeft;
     public Balance? bank;
 
-    public RebuyStatusData() { }
-    public RebuyStatusData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         cooldownTime = keys.Int("cooldownTime", cooldownTime);
@@ -57,9 +51,6 @@ public sealed class AutoTopoffData : SocketRecord
 {
     public long deducted_amount;
     public Balance? bank;
-
-    public AutoTopoffData() { }
-    public AutoTopoffData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {
@@ -81,9 +72,6 @@ public sealed class XpData : SocketRecord
     /// <summary>Whether the player gets the experience for their place in a cup, and not for a hand.</summary>
     public bool xpForPlacement;
     public Balance? bank;
-
-    public XpData() { }
-    public XpData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {

@@ -16,9 +16,6 @@ public sealed class PokerMoveData : SocketRecord
     /// <summary>The player's remaining stack; 0 if they have gone all in.</summary>
     public long chipsLeft = -1;
 
-    public PokerMoveData() { }
-    public PokerMoveData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         canCheck = keys.Bool("can_check", canCheck);
@@ -41,9 +38,6 @@ public sealed class PokerNewRoundData : SocketRecord
     public int round;
     public List<PokerCardData> cards = [];
 
-    public PokerNewRoundData() { }
-    public PokerNewRoundData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         name = keys.Text("name", name);
@@ -62,9 +56,6 @@ public sealed class PokerShowOrHideCardsData : SocketRecord
     public int index = -1;
     public string name = "UNKNOWN";
 
-    public PokerShowOrHideCardsData() { }
-    public PokerShowOrHideCardsData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         time = keys.Int("timeToShowHand", time);
@@ -78,9 +69,6 @@ public sealed class PokerCardsRevealedData : SocketRecord
     public int index = -1;
     public string name = "UNKNOWN";
     public List<PokerCardData> cards = [];
-
-    public PokerCardsRevealedData() { }
-    public PokerCardsRevealedData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {

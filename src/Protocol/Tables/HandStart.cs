@@ -6,9 +6,6 @@ public sealed class PokerDealerIndexData : SocketRecord
 {
     public int dealerIndex = -1;
 
-    public PokerDealerIndexData() { }
-    public PokerDealerIndexData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys) => dealerIndex = keys.Int("dealer_index", dealerIndex);
     protected override void ParseError(string key) => Report(key);
 }
@@ -23,9 +20,6 @@ public sealed class PokerNewHandData : SocketRecord
     public int roundsStarted = -1;
     /// <summary>The chips at each seat, in the order of the seats. Empty seats are included.</summary>
     public List<UpdatePlayerData> playerData = [];
-
-    public PokerNewHandData() { }
-    public PokerNewHandData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {
@@ -57,9 +51,6 @@ public sealed class PokerCardsData : SocketRecord
     /// <summary>The seat that gets each card, in the order of the deal.</summary>
     public List<int> dealSequence = [];
     public List<PokerCardData> cards = [];
-
-    public PokerCardsData() { }
-    public PokerCardsData(SocketObject payload) => ParseDict(payload);
 
     protected override void Fields(SocketKeys keys)
     {

@@ -22,9 +22,6 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public List<WinningPlayerData> lastHandResult = [];
     public List<PokerCard> TableCards = [];
 
-    public PokerDevideWinningsData() { }
-    public PokerDevideWinningsData(SocketObject payload) => ParseDict(payload);
-
     /// <summary>Returns the rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
     public static int getHandRank(string name) => WinningPlayerData.HAND_NAMES.IndexOf(name);
 

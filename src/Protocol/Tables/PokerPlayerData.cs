@@ -10,9 +10,6 @@ public sealed class PokerPlayerData : SocketRecord
     /// <summary>The user ID in an entry that stands for no player. Such entries occur only at blackjack tables.</summary>
     public const int NOBODY = -111111111;
 
-    public PokerPlayerData() { }
-    public PokerPlayerData(SocketObject payload) => ParseDict(payload);
-
     public int ServerSeatIndex { get; set; } = -1;
     public int UserID { get; set; } = -1;
     public string UserName { get; set; } = "Unknown";

@@ -48,9 +48,6 @@ public sealed class PokerRoomData : SocketRecord
     /// <summary>The dealer's seat on the screen. Never sent: the client calculates it.</summary>
     public int convertedDealerSeatIndex = -1;
 
-    public PokerRoomData() { }
-    public PokerRoomData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         name = keys.Text("name", name);

@@ -5,9 +5,6 @@ namespace Quillfern.Protocol.Tables;
 /// <summary>A player's turn has begun. Contains what each possible move costs.</summary>
 public sealed class PokerTurnStartData : SocketRecord
 {
-    public PokerTurnStartData() { }
-    public PokerTurnStartData(SocketObject payload) => ParseDict(payload);
-
     public int ServerSeatIndex { get; set; } = -1;
     /// <summary>
     /// The chips that the player must put in for the smallest raise, including the call. The largest raise includes the call, too.

@@ -19,9 +19,6 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     /// <summary>The bank of the leaving player. Only they get it; null for all others.</summary>
     public Balance? bank;
 
-    public PokerPlayerRemoveData() { }
-    public PokerPlayerRemoveData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         index = keys.Int("index", index);
@@ -53,9 +50,6 @@ public sealed class PokerPlayerRemoveData : SocketRecord
 /// </summary>
 public sealed class PokerPlayerAwayData : SocketRecord
 {
-    public PokerPlayerAwayData() { }
-    public PokerPlayerAwayData(SocketObject payload) => ParseDict(payload);
-
     public int UserID { get; set; } = -1;
     public int ServerSeatIndex { get; set; } = -1;
     public string UserName { get; set; } = "UNKNOWN";
@@ -80,9 +74,6 @@ public sealed class PokerPlayerStatusData : SocketRecord
     /// <summary>Whether the player has had the mark for a while, and only the receiver has just come to the table.</summary>
     public bool isRepeated;
 
-    public PokerPlayerStatusData() { }
-    public PokerPlayerStatusData(SocketObject payload) => ParseDict(payload);
-
     protected override void Fields(SocketKeys keys)
     {
         index = keys.Int("index", index);
@@ -92,4 +83,11 @@ public sealed class PokerPlayerStatusData : SocketRecord
     }
 
     protected override void ParseError(string key) => Report(key);
+}
+
+/// <summary>Several marks at once.</summary>
+public sealed class PokerPlayerStatusBatch : SocketRecord
+{
+    public List<PokerPlayerStatusData> statusList = [];
+    protected override void Fields(SocketKeys keys) => statusList = keys.List("statusList", statusList);
 }

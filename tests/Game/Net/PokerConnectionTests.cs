@@ -27,8 +27,8 @@ public sealed class PokerConnectionTests : StageTest
         m_Connection = new() { UserID = 1001, RoomID = "501", ServerIP = m_Server.Address, Session = m_Session };
         Stage.Root.Add(new Node { Name = "Table", With = { m_Connection } });
         m_Connection.OnRoomJoined += () => m_Heard.Add("joined");
-        m_Connection.OnInitGameStateData += _ => m_Heard.Add("room");
-        m_Connection.OnPlayerMove += move => m_Heard.Add("move " + new PokerMoveData(move).money);
+        m_Connection.On<EmptyRecord>(TableCommands.INIT_ROOM, _ => m_Heard.Add("room"));
+        m_Connection.On<PokerMoveData>(TableCommands.ON_MOVE, move => m_Heard.Add("move " + move.money));
         m_Connection.OnConnectionFailed += () => m_Heard.Add("failed");
         m_Connection.OnRestartGame += () => m_Heard.Add("restart");
         m_Connection.OnSfConnectionStateReport += state => m_Heard.Add(state.ToString());

@@ -22,7 +22,7 @@ public class TableMessageTests
         var payload = room.ToSocketObject();
         Assert.Equal(WireType.Int, payload.Object("initRoomData")!.TypeOf("bigblind"));
 
-        var read = new PokerRoomData(payload);
+        var read = SocketRecord.Read<PokerRoomData>(payload);
         Assert.Equal(payload.ToJson(), read.ToSocketObject().ToJson());
         Assert.Equal(new PokerCardData(CardValue.Ace, CardSuit.Spades), read.tableCards[0]);
         Assert.Equal((2, 100, 15), (read.turnData!.ServerSeatIndex, read.turnData.RaiseSteps, read.turnData.TurnTime));
@@ -32,8 +32,8 @@ public class TableMessageTests
     [Fact]
     public void A_room_without_its_data_is_malformed_and_one_without_a_turn_has_none()
     {
-        Assert.Throws<SocketDataException>(() => new PokerRoomData(new SocketObject { ["name"] = "501" }));
-        var empty = new PokerRoomData(new SocketObject { ["initRoomData"] = new SocketObject() });
+        Assert.Throws<SocketDataException>(() => SocketRecord.Read<PokerRoomData>(new SocketObject { ["name"] = "501" }));
+        var empty = SocketRecord.Read<PokerRoomData>(new SocketObject { ["initRoomData"] = new SocketObject() });
         Assert.Equal((-1, 0, 0), (empty.setPlayerInTurnIndex, empty.tableCards.Count, empty.playerData.Count));
     }
 
@@ -66,12 +66,12 @@ public class TableMessageTests
 
     [Fact]
     public void An_int_where_a_long_is_due_breaks_the_message() =>
-        Assert.Throws<SocketDataException>(() => new PokerMoveData(new SocketObject { ["index"] = 1, ["money"] = 400 }));
+        Assert.Throws<SocketDataException>(() => SocketRecord.Read<PokerMoveData>(new SocketObject { ["index"] = 1, ["money"] = 400 }));
 
     [Fact]
     public void Stacks_of_a_new_hand_belong_to_the_seats_in_order()
     {
-        var hand = new PokerNewHandData(new SocketObject { ["roundsStarted"] = 7, ["playerChips"] = new SocketArray { 1000L, 0L, 2500L } });
+        var hand = SocketRecord.Read<PokerNewHandData>(new SocketObject { ["roundsStarted"] = 7, ["playerChips"] = new SocketArray { 1000L, 0L, 2500L } });
         Assert.Equal([new(0, 1000), new(1, 0), new(2, 2500)], hand.playerData);
     }
 
@@ -89,7 +89,7 @@ public class TableMessageTests
                 },
             ],
         };
-        var winner = new PokerDevideWinningsData(sent.ToSocketObject()).players.Single();
+        var winner = SocketRecord.Read<PokerDevideWinningsData>(sent.ToSocketObject()).players.Single();
         Assert.Equal((420, 6, 2, 12), (winner.totalWon, winner.handRank, winner.cards[0].suitNumber, winner.cards[0].valueNumber));
         Assert.Equal(-1, PokerDevideWinningsData.getHandRank("FullHouse"));
     }
@@ -99,9 +99,9 @@ public class TableMessageTests
     {
         var lines = new List<string>();
         SocketRecord.OnMissingKey += lines.Add;
-        var move = new PokerMoveData(new PokerMoveData { index = 1 }.ToSocketObject());
+        var move = SocketRecord.Read<PokerMoveData>(new PokerMoveData { index = 1 }.ToSocketObject());
         Assert.Empty(lines);
-        _ = new PokerDealerIndexData([]);
+        _ = SocketRecord.Read<PokerDealerIndexData>([]);
         SocketRecord.OnMissingKey -= lines.Add;
         Assert.Equal(1, move.index);
         Assert.Equal(["Parse Error: Missing dealer_index."], lines);
@@ -112,6 +112,6 @@ public class TableMessageTests
     {
         var left = new PokerPlayerRemoveData { index = 3, chipsLeft = 500, userId = 1003 }.ToSocketObject();
         Assert.Equal((1003, false), (left.Object("playerData")!.Int("userId"), left.Contains("bank")));
-        Assert.Equal(1003, new PokerPlayerRemoveData(left).userId);
+        Assert.Equal(1003, SocketRecord.Read<PokerPlayerRemoveData>(left).userId);
     }
 }

@@ -161,7 +161,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET);
         await Seat(static seat => seat.HandsAway = 3);
         await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
-        var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
+        var added = SocketRecord.Read<AutoTopoffData>((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
         Assert.Equal((5_000, 35_000, 0), (added.deducted_amount, added.bank!.Value.Chips, await Seat(static seat => seat.HandsAway)));
 
         // The first request takes so many chips that the second one fails. The player is told how many chips the bank still holds.

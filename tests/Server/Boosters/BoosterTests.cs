@@ -71,5 +71,5 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
     private static async Task<bool> Use(TablePlayer player, int item = ItemIds.XP_BOOSTER) =>
         (await player.Player.Ask("item/use-item", new() { ["itemIds"] = new JsonArray(item) })).Bool("result");
 
-    private static async Task<XpData> Gained(TablePlayer player) => new((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
+    private static async Task<XpData> Gained(TablePlayer player) => SocketRecord.Read<XpData>((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
 }

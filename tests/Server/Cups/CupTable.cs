@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
@@ -17,7 +18,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
     /// <summary>The experience that the player has gained for their final place in the cup.</summary>
     public int PlaceXp => Line.Received
         .Where(static message => message.Command == TableCommands.ON_XP_GAINED)
-        .Select(static message => new XpData(message.Payload))
+        .Select(static message => SocketRecord.Read<XpData>(message.Payload))
         .Single(static gain => gain.xpForPlacement).xpAdded;
 
     public static async Task<CupTable> Begin(ServerFixture server, int saloon = 2001, long buyIn = 10_000, int? ticket = null)
@@ -76,10 +77,10 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
         while (true)
         {
             var message = await Line.NextCall();
-            if (message.Command == TournamentCommands.ON_SIT_N_GO_RESULT) return new SitNGoResultData(message.Payload);
-            if (message.Command == TournamentCommands.ON_SPIN_AND_PLAY_RESULT) return new SpinAndPlaySpinData(message.Payload);
+            if (message.Command == TournamentCommands.ON_SIT_N_GO_RESULT) return SocketRecord.Read<SitNGoResultData>(message.Payload);
+            if (message.Command == TournamentCommands.ON_SPIN_AND_PLAY_RESULT) return SocketRecord.Read<SpinAndPlaySpinData>(message.Payload);
             if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == Line.Seat)
-                await Line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(message.Payload).ChipsAmount);
+                await Line.Act(PokerPlayer.Action.RAISE, SocketRecord.Read<PokerTurnStartData>(message.Payload).ChipsAmount);
         }
     }
 

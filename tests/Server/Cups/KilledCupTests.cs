@@ -1,6 +1,7 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests.Cups;
@@ -28,7 +29,8 @@ public class KilledCupTests
                 if (message.Command == TableCommands.ON_NEWHAND_STARTED)
                 {
                     hand++;
-                    stacks = new PokerNewHandData(message.Payload).playerData.Index().ToDictionary(static seat => seat.Index, static seat => seat.Item.chips);
+                    stacks = SocketRecord.Read<PokerNewHandData>(message.Payload).playerData.Index()
+                        .ToDictionary(static seat => seat.Index, static seat => seat.Item.chips);
                 }
                 if (hand < 3 && message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == line.Seat)
                     await line.Act(PokerPlayer.Action.FOLD);

@@ -4,6 +4,7 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
@@ -136,7 +137,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var table = await CupTable.Sit(server);
         await table.Line.Wait(TournamentCommands.ON_WAIT_START_STARTED);
         await server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
-        Assert.True(new WaitStartEndedData((await table.Line.Wait(TournamentCommands.ON_WAIT_START_ENDED)).Payload).cancelled);
+        Assert.True(SocketRecord.Read<WaitStartEndedData>((await table.Line.Wait(TournamentCommands.ON_WAIT_START_ENDED)).Payload).cancelled);
         await table.Line.Wait(TableCommands.ON_ROOM_CLOSED);
         Assert.Equal(50_000, await table.Chips());
         await server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
@@ -152,7 +153,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_BLINDS_RAISED);
         // The player's time for this turn is over, too, so the next hand begins.
         await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
-        Assert.Equal(1, new RaiseBlindsData((await table.Line.Wait(TournamentCommands.ON_BLINDS_RAISED)).Payload).blindLevel);
+        Assert.Equal(1, SocketRecord.Read<RaiseBlindsData>((await table.Line.Wait(TournamentCommands.ON_BLINDS_RAISED)).Payload).blindLevel);
     }
 
     [Theory]
@@ -189,7 +190,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             using var line = new TablePlayer(server.Address, player);
             await line.Sit(joined.Int("id"));
-            var fee = new SitNGoFeeData((await line.Wait(TournamentCommands.ON_ENTRY_FEE)).Payload).fees.Single();
+            var fee = SocketRecord.Read<SitNGoFeeData>((await line.Wait(TournamentCommands.ON_ENTRY_FEE)).Payload).fees.Single();
             return (fee.type, fee.value);
         }
     }

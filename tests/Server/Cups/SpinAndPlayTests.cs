@@ -4,6 +4,7 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Cups;
 using Quillfern.Server.Tests.Support;
@@ -21,7 +22,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         await server.Switch($$"""{"switch":"prize","saloonId":3001,"multi":{{multiple}}}""");
         using var table = await CupTable.Begin(server, 3001, buyIn);
-        var spin = new SpinAndPlaySpinData((await table.Line.Wait(TournamentCommands.ON_SPIN_AND_PLAY_SPIN)).Payload);
+        var spin = SocketRecord.Read<SpinAndPlaySpinData>((await table.Line.Wait(TournamentCommands.ON_SPIN_AND_PLAY_SPIN)).Payload);
         Assert.Equal((buyIn * multiple, 1), (spin.prize, spin.prizes.Count(slice => slice.prize == spin.prize)));
         Assert.Equal(50_000 - buyIn, await table.Chips());
 

@@ -2,6 +2,7 @@ using Quillfern.Cards;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Lobby;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tests.Support;
@@ -77,7 +78,7 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
     }
 
     private static async Task<PokerTurnStartData> OwnTurn(TablePlayer table) =>
-        new((await table.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == table.Seat)).Payload);
+        SocketRecord.Read<PokerTurnStartData>((await table.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == table.Seat)).Payload);
 
     private static Task<System.Text.Json.JsonElement> Join(HttpPlayer player) =>
         player.Ask("poker/play-game", new() { ["locationId"] = 1102, ["buyin"] = 4_000 });

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests.Support;
@@ -11,7 +12,7 @@ public sealed class Duel(TablePlayer[] players) : IDisposable
     /// <summary>Waits for the next turn at a table of two, and returns the player in turn and the other one.</summary>
     public async Task<(TablePlayer Actor, TablePlayer Other)> NextTurn()
     {
-        var turn = new PokerTurnStartData((await players[0].Wait(TableCommands.ON_TURN_START)).Payload);
+        var turn = SocketRecord.Read<PokerTurnStartData>((await players[0].Wait(TableCommands.ON_TURN_START)).Payload);
         await players[1].Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == turn.ServerSeatIndex);
         var actor = players.Single(player => player.Seat == turn.ServerSeatIndex);
         actor.Turn = turn;

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
@@ -38,11 +39,11 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"bots","perTable":1,"shows":{{(shows ? "true" : "false")}}}""");
         await table.Wait(TableCommands.ON_TURN_START);
         await table.Act(PokerPlayer.Action.FOLD);
-        var end = new PokerDevideWinningsData((await table.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
+        var end = SocketRecord.Read<PokerDevideWinningsData>((await table.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
         string[] choice = [TableCommands.ON_SHOW_OR_HIDE_CARDS, TableCommands.ON_PLAYER_CARDS_REVEALED];
         Assert.Equal(shows ? choice : [], table.Received.Select(static message => message.Command).Where(choice.Contains));
         Assert.Equal(shows ? 2 : 0, end.players[0].pocketCards.Count);
-        var next = new PokerNewHandData((await table.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload);
+        var next = SocketRecord.Read<PokerNewHandData>((await table.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload);
         Assert.Equal([4950, 5050], next.playerData.Take(2).Select(static seat => seat.chips));
     }
 }

@@ -21,7 +21,7 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
     private async Task<double> WaitAfterFold(TablePlayer player)
     {
         using var _ = player;
-        while (new PokerTurnStartData((await player.Wait(TableCommands.ON_TURN_START, IsOwn)).Payload).CallAmount == 0)
+        while (SocketRecord.Read<PokerTurnStartData>((await player.Wait(TableCommands.ON_TURN_START, IsOwn)).Payload).CallAmount == 0)
             await player.Act(PokerPlayer.Action.CALL);
         await player.Act(PokerPlayer.Action.FOLD);
         var folded = server.Now;

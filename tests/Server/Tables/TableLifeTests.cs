@@ -22,7 +22,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         var stack = actor.Turn.ChipsAmount - 1000;
 
         await actor.Ask(TableRequest.LEAVE);
-        var left = new PokerPlayerRemoveData((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
+        var left = SocketRecord.Read<PokerPlayerRemoveData>((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
         Assert.Equal((actor.Seat, stack, stack - 10_000, (long?)(40_000 + stack)), (left.index, left.chipsLeft, left.chipsResult, left.bank?.Chips));
         Assert.Equal(left.bank!.Value.Chips, await BankOf(actor));
         await other.Wait(TableCommands.ON_MOVE, payload => payload.Int("type") == (int)PokerPlayer.Action.FOLD);
@@ -39,7 +39,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(other.Seat, (await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS)).Payload.Int("index"));
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest { Show = true });
         Assert.Equal(other.Seat, (await actor.Wait(TableCommands.ON_PLAYER_CARDS_REVEALED)).Payload.Int("index"));
-        var end = new PokerDevideWinningsData((await actor.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
+        var end = SocketRecord.Read<PokerDevideWinningsData>((await actor.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
         Assert.Equal(2, end.players.Single().pocketCards.Count);
     }
 
@@ -61,7 +61,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var guest = new TablePlayer(server.Address, late);
         await guest.Sit(game);
         await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS,
-            static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true) && new PokerPlayerStatusData(payload).isRepeated);
+            static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true) && SocketRecord.Read<PokerPlayerStatusData>(payload).isRepeated);
         Assert.Equal(1, (await players[2].Player.Ask("config/get-game-data")).Member("pokerStats").Int("onFire"));
         Assert.Contains(players[0].Received, static message =>
             message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
@@ -75,7 +75,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
             message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.ON_FIRE, false));
 
         static bool IsMark(SocketObject payload, string type, bool isOn) =>
-            new PokerPlayerStatusData(payload) is { index: 2 } mark && mark.type == type && mark.mode == isOn;
+            SocketRecord.Read<PokerPlayerStatusData>(payload) is { index: 2 } mark && mark.type == type && mark.mode == isOn;
 
         async Task Lay(string cards, Func<Task> play)
         {
@@ -110,7 +110,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var hand = 0; hand < 3; hand++) await other.Wait(TableCommands.ON_NEWHAND_STARTED);
         Assert.DoesNotContain(other.Received, static message => message.Command == TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
-        var left = new PokerPlayerRemoveData((await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
+        var left = SocketRecord.Read<PokerPlayerRemoveData>((await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
         var told = Balance.In((await sleeper.Wait(TableCommands.ON_ERROR)).Payload)!.Value.Chips;
         Assert.Equal((40_000 + left.chipsLeft, told), (told, await BankOf(sleeper)));
     }
@@ -135,7 +135,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"bots","pauses":false}""");
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.RAISE, 300);
-        Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
+        var raise = await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4);
+        Assert.Equal(300, SocketRecord.Read<PokerMoveData>(raise.Payload).money);
     }
 
     /// <summary>The server is busy when the player's time ends. Afterwards, it finds the move and the time-out together.</summary>
@@ -166,8 +167,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Bust(table);
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
-        Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
-        Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
+        Assert.Equal(35_000, SocketRecord.Read<RebuyActivated>((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
+        Assert.Equal(5_000, SocketRecord.Read<RebuyActivated>((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
         // The new chips are stored at once, with the new buy-in. Otherwise, a server that is killed now would lose them, or later top the
         // stack up to the first buy-in.
         var stored = await server.Ask(game => game.Floor.Store.SeatsOf(loser.GameId).Single(seat => seat.PlayerId == loser.Player.Id));
@@ -176,12 +177,12 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         // The second question gives the player the full time again.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");
         await Bust(table);
-        Assert.Equal(60, new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft);
+        Assert.Equal(60, SocketRecord.Read<RebuyStatusData>((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft);
         await server.Switch("""{"switch":"clock","forwardSeconds":30}""");
         await loser.Ping();
         await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":4999}""");
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
-        var again = new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload);
+        var again = SocketRecord.Read<RebuyStatusData>((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload);
         Assert.Equal((5_000, 4_999, 30), (again.missedBuyin, again.bank?.Chips, again.timeLeft));
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
         Assert.Equal(813, await loser.Error());
@@ -213,7 +214,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
         using var again = new TablePlayer(server.Address, loser.Player);
         await again.Sit(loser.GameId);
-        Assert.InRange(new RebuyStatusData((await again.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft, 1, 60);
+        Assert.InRange(SocketRecord.Read<RebuyStatusData>((await again.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft, 1, 60);
         await server.Switch("""{"switch":"clock","forwardSeconds":61}""");
         Assert.Contains(
             "REFUSED_NO_CHIPS_LEFT", SocketRecord.Read<ErrorNotice>((await again.Wait(TableCommands.ON_ERROR)).Payload).Json, StringComparison.Ordinal);
@@ -269,7 +270,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Bust(table);
         var filled = await again.Wait(TableCommands.ON_AUTO_TOPOFF, payload => payload.Long("deducted_amount") == 10_000);
         Assert.Equal(await BankOf(again), Balance.In(filled.Payload)!.Value.Chips);
-        var stacks = new PokerNewHandData((await winner.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload).playerData;
+        var stacks = SocketRecord.Read<PokerNewHandData>((await winner.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload).playerData;
         Assert.Equal(10_000, stacks[again.Seat].chips);
     }
 
@@ -280,7 +281,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         var player = table.Players[0];
         await server.Switch($$"""{"switch":"account","userId":{{player.Player.Id}},"xp":95}""");
         await table.PlayHand();
-        var gain = new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
+        var gain = SocketRecord.Read<XpData>((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
         Assert.Equal((10, 5, (long?)41_000), (gain.xpAdded, gain.xpTotal, gain.bank?.Chips));
         var data = await player.Player.Ask("config/get-game-data");
         Assert.Equal((2, 1), (data.Member("user").Int("level"), data.Member("pokerStats").Int("totalHandsPlayed")));
@@ -291,7 +292,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
-        var cards = new PokerCardsData(actor.Received.Last(message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload).cards;
+        var cards = SocketRecord.Read<PokerCardsData>(actor.Received.Last(message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload).cards;
         actor.Dispose();
         using var again = new TablePlayer(server.Address, actor.Player);
         var room = await again.Sit(actor.GameId);
@@ -329,9 +330,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"bots","pauses":false}""");
         await again.Wait(TableCommands.ON_DEVIDE_WINNINGS);
         var shown = again.Received.Where(static message => message.Command == TableCommands.ON_PLAYER_CARDS_REVEALED)
-            .Select(static message => new PokerCardsRevealedData(message.Payload)).ToArray();
+            .Select(static message => SocketRecord.Read<PokerCardsRevealedData>(message.Payload)).ToArray();
         Assert.Equal([0, 1], shown.Select(static hand => hand.index).Order());
-        var cards = new PokerCardsData(actor.Received.Last(static message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload).cards;
+        var deal = actor.Received.Last(static message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS);
+        var cards = SocketRecord.Read<PokerCardsData>(deal.Payload).cards;
         Assert.Equal(cards, shown.Single(hand => hand.index == actor.Seat).cards);
     }
 
@@ -563,7 +565,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             var start = table.Players.Select(player => player.Received.Count).ToArray();
             await table.PlayHand();
-            PokerCardsData DealTo(int i) => new(table.Players[i].Received.Skip(start[i]).Last(m => m.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload);
+            PokerCardsData DealTo(int i) => SocketRecord.Read<PokerCardsData>(
+                table.Players[i].Received.Skip(start[i]).Last(m => m.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload);
             for (var i = 0; i < 2; i++)
             {
                 var before = table.Players[i].Received.Skip(start[i]).TakeWhile(m => m.Command != TableCommands.ON_PLAYER_CARDS_REVEALED);

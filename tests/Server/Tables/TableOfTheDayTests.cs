@@ -43,7 +43,7 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         await cup.PlayToTheEnd();
         var hands = cup.Line.Received.Where(static told => told.Command == LeagueCommands.ON_PLAYER_UPDATED).ToArray();
         Assert.Equal(20, SocketRecord.Read<LeagueUpdateDataSFS>(hands[0].Payload).addedLeaguePoints);
-        Assert.Equal(10, new XpData(cup.Line.Received.First(static told => told.Command == TableCommands.ON_XP_GAINED).Payload).xpAdded);
+        Assert.Equal(10, SocketRecord.Read<XpData>(cup.Line.Received.First(static told => told.Command == TableCommands.ON_XP_GAINED).Payload).xpAdded);
         Assert.Equal([(TableBoost.LEAGUE_POINTS, 3600)], await BoostsOf(cup.Player, saloon: 2002));
     }
 
@@ -54,5 +54,5 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
             .Select(static boost => (boost.Type, boost.EndTime - boost.StartTime));
     }
 
-    private static async Task<int> Gained(TablePlayer player) => new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload).xpAdded;
+    private static async Task<int> Gained(TablePlayer player) => SocketRecord.Read<XpData>((await player.Wait(TableCommands.ON_XP_GAINED)).Payload).xpAdded;
 }

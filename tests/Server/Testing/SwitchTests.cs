@@ -86,7 +86,8 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.PlayHand();
         var page = new Uri((await table.Players[0].Player.Ask("config/get-config")).Member("dataPairList").Text("GDPR_QUILLFERN_PRIVACY"));
         var (actor, other) = await table.NextTurn();
-        var stacks = new PokerNewHandData(actor.Received.Last(message => message.Command == TableCommands.ON_NEWHAND_STARTED).Payload).playerData;
+        var hand = actor.Received.Last(static message => message.Command == TableCommands.ON_NEWHAND_STARTED);
+        var stacks = SocketRecord.Read<PokerNewHandData>(hand.Payload).playerData;
         await server.Switch($$"""{"switch":"restart","gameId":{{actor.GameId}},"seconds":0.2}""");
         await actor.Act(PokerPlayer.Action.RAISE, 2000);
         await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Next(); });
@@ -117,7 +118,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         await actor.Act(PokerPlayer.Action.FOLD);
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
-        var left = new PokerPlayerRemoveData((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
+        var left = SocketRecord.Read<PokerPlayerRemoveData>((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
         Assert.Equal(40_000 + left.chipsLeft, left.bank?.Chips);
         await actor.Wait(TableCommands.ON_ROOM_CLOSED);
         await server.Switch("""{"switch":"maintenance","on":false}""");

@@ -37,10 +37,10 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         var left = (await Tip(actor)).updatedChipsBankValue;
         // The answer to a raise that costs too much describes the turn again.
         await actor.Act(PokerPlayer.Action.RAISE, left + 1);
-        var turn = new PokerTurnStartData((await actor.Wait(TableCommands.ON_TURN_START)).Payload);
+        var turn = SocketRecord.Read<PokerTurnStartData>((await actor.Wait(TableCommands.ON_TURN_START)).Payload);
         Assert.Equal((left, left), (turn.ChipsAmount, turn.MaxRaise));
         await actor.Act(PokerPlayer.Action.RAISE, left);
-        Assert.Equal(0, new PokerMoveData((await actor.Wait(TableCommands.ON_MOVE)).Payload).chipsLeft);
+        Assert.Equal(0, SocketRecord.Read<PokerMoveData>((await actor.Wait(TableCommands.ON_MOVE)).Payload).chipsLeft);
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         var told = SocketRecord.Read<TipTheDealerData>((await table.Wait(TipCommands.GIVEN)).Payload);
         Assert.Equal((true, 1, 50, 8_000 - 50), (told.isTaken, told.seatIndex, told.tipAmount, told.updatedChipsBankValue));
         var next = await table.Wait(TableCommands.ON_NEWHAND_STARTED);
-        Assert.Equal([2_000, 8_000 - 50], new PokerNewHandData(next.Payload).playerData.Take(2).Select(static seat => seat.chips));
+        Assert.Equal([2_000, 8_000 - 50], SocketRecord.Read<PokerNewHandData>(next.Payload).playerData.Take(2).Select(static seat => seat.chips));
         await server.Ask(static game => game.Features.Get<TipsFeature>()!.VillagersShare = 0.25);
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":false}""");
     }

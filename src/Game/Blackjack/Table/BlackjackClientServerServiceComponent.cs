@@ -1,16 +1,13 @@
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>The connection of one blackjack table. It passes the messages on to their handlers, and sends the player's requests.</summary>
+/// <summary>The connection of one blackjack table. It sends the player's requests.</summary>
 public sealed class BlackjackClientServerServiceComponent : TableClientServerServiceComponent
 {
-    private readonly Dictionary<string, Action<SocketObject>> m_Handlers = [];
-
     public BlackjackClientServerServiceComponent() => Zone = "Blackjackzone";
 
     public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
@@ -27,10 +24,6 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
         SendAtOnce(ready.ToSocketObject(), TableRequest.READY_TO_PLAY);
     }
 
-    /// <summary>Sets the handler for a command.</summary>
-    public void On<T>(string command, Action<T> take) where T : SocketRecord, new() =>
-        m_Handlers[command] = payload => take(SocketRecord.Read<T>(payload.WithLooseNumbers()));
-
     /// <param name="handId">The hand for which the player acts. -1 for a bet.</param>
     public void ProcessAction(string action, int handId, long betAmount) => SendRequest(
         new BlackjackActionRequest { Action = action, HandId = handId, BetAmount = betAmount }.ToSocketObject(), BlackjackRequest.PROCESS_ACTION);
@@ -39,11 +32,4 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
     public void RequestExitBlackjack() => SendRequest([], BlackjackRequest.EXIT);
 
     public override void RequestToLeave() => SendRequest([], BlackjackRequest.EXIT_NOW);
-
-    protected override bool OnTableResponse(string command, SocketObject payload)
-    {
-        if (!m_Handlers.TryGetValue(command, out var take)) return false;
-        take(payload);
-        return true;
-    }
 }

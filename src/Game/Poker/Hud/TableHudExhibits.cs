@@ -10,6 +10,7 @@ using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -96,7 +97,7 @@ public static class TableHudExhibits
     {
         get
         {
-            var data = new PokerDevideWinningsData(new SampleHand(4, 3, 50_000, 50_000, 50_000, 50_000, 50_000, 50_000).Blinds(500, 1_000)
+            var data = SocketRecord.Read<PokerDevideWinningsData>(new SampleHand(4, 3, 50_000, 50_000, 50_000, 50_000, 50_000, 50_000).Blinds(500, 1_000)
                 .Raise(0, 50_000).Raise(1, 50_000).Raise(2, 50_000).Raise(3, 50_000).Raise(4, 49_500)
                 .Win((4, "straight", "Ah 9h", "Ah Kh Qd Jc Ts", [262_500]), (0, "trips", "Tc Th", "Tc Th Ts Kh Qd", []),
                     (1, "twopairs", "Qs Kd", "Kd Kh Qs Qd Jc", []), (2, "pair", "Jh 8h", "Jh Jc Kh Qd Ts", []), (3, "", "", "", []))

@@ -1,5 +1,4 @@
 using Quillfern.Game.Tables;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
@@ -16,30 +15,25 @@ internal sealed class HandFlow
     public HandFlow(PokerTable table, ServerWatch watch)
     {
         (m_Table, m_Watch) = (table, watch);
-        var server = table.Server;
-        server.OnDealerIndex += payload => Show("dealer_index", payload, DealerIndex);
-        server.OnNewHandStarted += payload => Show("newHandStarted", payload, NewHand);
-        server.OnDealPlayerCards += payload => Show("deal_cards", payload, Deal);
-        server.OnPlayersTurnStart += payload => Show("TurnStart", payload, TurnStart);
-        server.OnPlayerMove += payload => Show("Move", payload, Move);
-        server.OnNewRound += payload => Show("new_round", payload, NewRound);
-        server.OnPlayerCardsRevealed += payload => Show("player_cards_revealed", payload, Reveal, counts: false);
-        server.OnShowOrHideCards += payload => Show("showorhidecards", payload, ShowOrHide);
-        server.OnDevideWinnings += payload => Show("devide_win", payload, Divide);
+        table.ShowEach<PokerDealerIndexData>(TableCommands.ON_DEALER_INDEX, DealerIndex);
+        table.ShowEach<PokerNewHandData>(TableCommands.ON_NEWHAND_STARTED, NewHand);
+        table.ShowEach<PokerCardsData>(TableCommands.ON_DEAL_PLAYER_CARDS, Deal);
+        table.ShowEach<PokerTurnStartData>(TableCommands.ON_TURN_START, TurnStart);
+        table.ShowEach<PokerMoveData>(TableCommands.ON_MOVE, Move);
+        table.ShowEach<PokerNewRoundData>(TableCommands.ON_NEW_ROUND, NewRound);
+        table.ShowEach<PokerCardsRevealedData>(TableCommands.ON_PLAYER_CARDS_REVEALED, Reveal, counts: false);
+        table.ShowEach<PokerShowOrHideCardsData>(TableCommands.ON_SHOW_OR_HIDE_CARDS, ShowOrHide);
+        table.ShowEach<PokerDevideWinningsData>(TableCommands.ON_DEVIDE_WINNINGS, Divide);
     }
 
     private TableSeats Seats => m_Table.Seats;
     private PokerEvents Events => m_Table.Events;
 
-    private void Show(string name, SocketObject payload, Action<TableStep, SocketObject> play, bool counts = true) =>
-        m_Table.Show(name, step => play(step, payload), counts);
+    private void DealerIndex(TableStep step, PokerDealerIndexData dealer) =>
+        Events.DealerIndex(step, dealer.dealerIndex is >= 0 and var seat ? Seats.PlaceOf(seat) : -1);
 
-    private void DealerIndex(TableStep step, SocketObject payload) =>
-        Events.DealerIndex(step, new PokerDealerIndexData(payload).dealerIndex is >= 0 and var seat ? Seats.PlaceOf(seat) : -1);
-
-    private void NewHand(TableStep step, SocketObject payload)
+    private void NewHand(TableStep step, PokerNewHandData hand)
     {
-        var hand = new PokerNewHandData(payload);
         Seats.BeginHand();
         foreach (var player in Seats.Players)
         {
@@ -59,9 +53,8 @@ internal sealed class HandFlow
         Events.NewHandStarted(step, hand);
     }
 
-    private void Deal(TableStep step, SocketObject payload)
+    private void Deal(TableStep step, PokerCardsData deal)
     {
-        var deal = new PokerCardsData(payload);
         if (Seats.At(deal.playerIndex) is { } own) own.UserCards = deal.cards;
         foreach (var player in Seats.Players) player.HasCards = deal.dealSequence.Contains(player.ServerSeatIndex);
         Events.UserNeeded();
@@ -69,9 +62,8 @@ internal sealed class HandFlow
         Events.DealCards(step, deal);
     }
 
-    private void TurnStart(TableStep step, SocketObject payload)
+    private void TurnStart(TableStep step, PokerTurnStartData turn)
     {
-        var turn = new PokerTurnStartData(payload);
         m_Table.CompleteTime(turn);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
@@ -90,10 +82,9 @@ internal sealed class HandFlow
         Events.TurnStart(step, turn, player);
     }
 
-    private void Move(TableStep step, SocketObject payload)
+    private void Move(TableStep step, PokerMoveData move)
     {
         m_Watch.Clear();
-        var move = new PokerMoveData(payload);
         if (Seats.At(move.index) is not { } player)
         {
             m_Table.Pot += move.money;
@@ -124,9 +115,8 @@ internal sealed class HandFlow
         Events.Move(step, move, player);
     }
 
-    private void NewRound(TableStep step, SocketObject payload)
+    private void NewRound(TableStep step, PokerNewRoundData round)
     {
-        var round = new PokerNewRoundData(payload);
         if (round.round == 1) m_Table.TableCards.Clear();
         var (known, after) = (m_Table.TableCards.Count, round.round + 2);
         // Some servers also announce the round before the flop, which opens no cards.
@@ -146,9 +136,8 @@ internal sealed class HandFlow
         Events.NewRound(step, round);
     }
 
-    private void Reveal(TableStep step, SocketObject payload)
+    private void Reveal(TableStep step, PokerCardsRevealedData shown)
     {
-        var shown = new PokerCardsRevealedData(payload);
         if (Seats.At(shown.index) is not { } player)
         {
             step.End();
@@ -158,13 +147,12 @@ internal sealed class HandFlow
         Events.CardsRevealed(step, shown, player);
     }
 
-    private void ShowOrHide(TableStep step, SocketObject payload)
+    private void ShowOrHide(TableStep step, PokerShowOrHideCardsData asked)
     {
-        var asked = new PokerShowOrHideCardsData(payload);
         Events.ShowOrHideCards(step, asked, Seats.At(asked.index));
     }
 
-    private void Divide(TableStep step, SocketObject payload)
+    private void Divide(TableStep step, PokerDevideWinningsData result)
     {
         if (m_IsDivided)
         {
@@ -172,7 +160,7 @@ internal sealed class HandFlow
             return;
         }
         m_IsDivided = true;
-        var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
+        var division = Division.Make(result, Seats, m_Table.TableCards);
         m_Table.LastHand = division;
         (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_Table.EndTurn();

@@ -2,6 +2,7 @@ using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
@@ -16,7 +17,7 @@ public sealed class PokerGame : BaseGame
         var watch = AddComponent(new ServerWatch(Events));
         _ = new HandFlow(Table, watch);
         new SeatFlow(Table).UserLeft += OnUserLeft;
-        Server.OnExitRoomRequest += RequestLeave;
+        Server.On<EmptyRecord>(TableCommands.ON_EXIT_ROOM_REQUEST, _ => RequestLeave());
         Decisions = new TableDecisions(Table, watch);
         Subscribe();
     }

@@ -1,6 +1,7 @@
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
@@ -51,6 +52,13 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
 
     /// <summary>The result of the last hand. Null before the first one has ended.</summary>
     public Division? LastHand { get; internal set; }
+
+    /// <summary>
+    /// Queues each message with this command, to be shown after the earlier ones. It is read only then: if that fails, the game connects to
+    /// the table again, as it does after any message that it can't show.
+    /// </summary>
+    internal void ShowEach<T>(string command, Action<TableStep, T> play, bool counts = true) where T : SocketRecord, new() =>
+        Server.On(command, payload => Show(command, step => play(step, SocketRecord.Read<T>(payload)), counts));
 
     /// <summary>
     /// Sets the time of a turn if the server hasn't named it, and in a lesson. The lesson pauses the table while the player reads, so their time

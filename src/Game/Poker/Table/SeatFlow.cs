@@ -24,15 +24,16 @@ internal sealed class SeatFlow
     {
         m_Table = table;
         var server = table.Server;
-        server.OnInitGameStateData += InitRoom;
-        server.OnPlayerAddedToSeat += Join;
-        server.OnPlayerRemovedFromSeat += Leave;
-        server.OnPlayerIsAway += GoAway;
-        server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
-        server.OnRebuyStatus += payload => m_Table.Show("onRebuyStatus", step => OfferRebuy(step, new RebuyStatusData(payload)), counts: false);
-        server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
-        server.OnGainedXp += GainExperience;
-        server.OnUpdatePlayerStatus += Mark;
+        server.On(TableCommands.INIT_ROOM, InitRoom);
+        server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, Join);
+        server.On<PokerPlayerRemoveData>(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, Leave);
+        server.On<PokerPlayerAwayData>(TableCommands.ON_PLAYER_AWAY, GoAway);
+        server.On<PokerPlayerAwayData>(TableCommands.ON_PLAYER_IS_BACK, Back);
+        table.ShowEach<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, OfferRebuy, counts: false);
+        table.ShowEach<RebuyActivated>(TableCommands.ON_REBUY_ACTIVATED, Rebuy);
+        server.On<XpData>(TableCommands.ON_XP_GAINED, GainExperience);
+        server.On<PokerPlayerStatusData>(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark);
+        server.On<PokerPlayerStatusBatch>(TableCommands.ON_UPDATE_PLAYER_STATUS_BATCH, batch => batch.statusList.ForEach(Mark));
     }
 
     /// <summary>Raised when the server reports that the local player has left the table.</summary>
@@ -47,7 +48,7 @@ internal sealed class SeatFlow
         m_Table.Show("initRoom", step =>
         {
             m_IsEntering = false;
-            var room = new PokerRoomData(payload);
+            var room = SocketRecord.Read<PokerRoomData>(payload);
             Seats.Fill(room.seatIndex, room.playerData);
             m_Table.TableCards.Clear();
             m_Table.TableCards.AddRange(room.tableCards);
@@ -75,10 +76,9 @@ internal sealed class SeatFlow
     /// Adds a player who has sat down, without waiting for earlier messages. But first, the table shows how the last player has left the
     /// seat.
     /// </summary>
-    private void Join(SocketObject payload)
+    private void Join(PokerPlayerData player)
     {
         if (!m_Table.IsReady) return;
-        var player = new PokerPlayerData(payload);
         if (!m_IsEntering && Seats.At(player.ServerSeatIndex) is null) m_Table.Join(player);
         else m_Table.Show("UserJoined", step =>
         {
@@ -87,9 +87,8 @@ internal sealed class SeatFlow
         }, counts: false);
     }
 
-    private void Leave(SocketObject payload)
+    private void Leave(PokerPlayerRemoveData gone)
     {
-        var gone = new PokerPlayerRemoveData(payload);
         if (gone.index == Seats.UserSeat && m_Table.IsReady)
         {
             if (Seats.User is { } user) Seats.Remove(user);
@@ -99,9 +98,8 @@ internal sealed class SeatFlow
         m_Table.Show("UserLeft", step => m_Table.Leave(step, gone.index), counts: false);
     }
 
-    private void GoAway(SocketObject payload)
+    private void GoAway(PokerPlayerAwayData away)
     {
-        var away = new PokerPlayerAwayData(payload);
         m_GoingAway.Add(away.ServerSeatIndex);
         m_Table.Show("playerIsAway", step => Away(step, away));
     }
@@ -152,9 +150,8 @@ internal sealed class SeatFlow
     /// <summary>
     /// Queues the flame or the crown of a player, so that it doesn't appear before earlier events. Later events don't wait for it.
     /// </summary>
-    private void Mark(SocketObject payload)
+    private void Mark(PokerPlayerStatusData mark)
     {
-        var mark = new PokerPlayerStatusData(payload);
         if (mark.type is not (PokerPlayerStatusData.ON_FIRE or PokerPlayerStatusData.CHIP_LEADER)) return;
         m_Table.Show("updatePlayerStatus", step =>
         {
@@ -163,9 +160,8 @@ internal sealed class SeatFlow
         }, counts: false);
     }
 
-    private void GainExperience(SocketObject payload)
+    private void GainExperience(XpData gained)
     {
-        var gained = new XpData(payload);
         if (gained.xpForPlacement) m_Table.PlacementExperience = gained.xpAdded;
         UserManager.Instance.Information.ShowGained(gained.xpAdded, m_Table.GameId, gained.xpForPlacement);
     }

@@ -7,10 +7,12 @@ using static Quillfern.Protocol.Tables.TableCommands;
 namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
-/// The connection to a table of any game. Asks for the player's seat, and leaves the messages about the game to its subclasses.
+/// The connection to a table of any game. Asks for the player's seat, and passes the messages about the game on to their handlers.
 /// </summary>
 public abstract class TableClientServerServiceComponent : BaseClientServerServiceComponent
 {
+    private readonly Dictionary<string, Action<SocketObject>> m_Handlers = [];
+
     public event Action? OnRoomJoined;
     public event Action? OnRoomClosed;
 
@@ -21,6 +23,13 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
     public abstract void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff);
 
     public abstract void RequestToLeave();
+
+    /// <summary>Sets the handler for a command.</summary>
+    public void On<T>(string command, Action<T> handle) where T : SocketRecord, new() =>
+        On(command, payload => handle(SocketRecord.Read<T>(payload)));
+
+    /// <summary>Sets a handler that reads the message itself.</summary>
+    public void On(string command, Action<SocketObject> handle) => m_Handlers[command] = payload => handle(payload.WithLooseNumbers());
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)
     {
@@ -37,12 +46,10 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
             case ON_ROOM_CLOSED: OnRoomClosed.Raise(); return true;
             case INIT_ROOM: Arrived(); break;
         }
-        if (!OnTableResponse(command, payload)) OnOther.Raise(command, payload);
+        if (m_Handlers.TryGetValue(command, out var handle)) handle.Raise(payload);
+        else OnOther.Raise(command, payload);
         return true;
     }
-
-    /// <summary>Handles a message about the game. Returns false if the command is unknown.</summary>
-    protected abstract bool OnTableResponse(string command, SocketObject payload);
 
     private void JoinConfirmed(RoomJoinedNotice notice)
     {
