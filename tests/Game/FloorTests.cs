@@ -27,14 +27,11 @@ public sealed partial class FloorTests
     private static readonly string[] m_Remaining =
     [
         "Game: Friends uses Community",
-        "Game: Friends uses Profiles",
         "Game: Friends uses Cups",
         "Game: Friends uses Leagues",
         "Game: Friends uses Chat",
         "Game: Profiles uses Rings",
         "Game: Profiles uses Leaderboards",
-        "Game: Profiles uses Chat",
-        "Game: Leagues uses Profiles",
         "Game: Leagues uses Friends",
         "Game: Missions uses Community",
         "Game: Missions uses Boardwalk",
@@ -44,7 +41,6 @@ public sealed partial class FloorTests
         "Game: Promotions uses Boardwalk",
         "Game: Shop uses ScratchCards",
         "Game: Shop uses Bailout",
-        "Game: Leaderboards uses Community",
         "Game: Accounts uses Members",
         "Game: Accounts uses Breaks",
         "Game: Accounts uses Bridges",

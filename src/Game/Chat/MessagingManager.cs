@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;

@@ -22,4 +22,7 @@ public static class CommunityEvents
     /// of them may be full or gone by now.
     /// </summary>
     public static readonly Event OnNotTakenIn = new();
+
+    /// <summary>Raised when the player wants to see which clubs have the most points.</summary>
+    public static readonly Event OnBestClubsWanted = new();
 }

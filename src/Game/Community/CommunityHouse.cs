@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Leaderboards;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
@@ -44,7 +43,7 @@ internal sealed class CommunityHouse : Frame
                 Words(Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")))),
             .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
             Fact("icons/globe", Words(Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey))),
-            new PressArea(OpenLeaderboard) { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
+            new PressArea(CommunityEvents.OnBestClubsWanted.Raise) { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
             new Node
             {
                 Content =
@@ -101,8 +100,6 @@ internal sealed class CommunityHouse : Frame
         m_Place.Text = Text.Key("PLACE_AND_POINTS", ("PLACE", Fair.PlaceOf(m_Club.CommunityRank)), ("AMOUNT", Amounts.Written(points)));
     }
 
-    private static void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS });
-
     /// <summary>
     /// Builds a row with the number of rosettes of each kind that the club has won. A press explains them, with a button that opens the weekly
     /// leaderboard that awards them.
@@ -145,7 +142,7 @@ internal sealed class CommunityHouse : Frame
             Content =
             {
                 new Label(Text.Key("COMMUNITY_TROPHY_TIP_BALLOON"), TextLook.Faint, 24) { MaxWidth = 400, Wraps = true },
-                new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), OpenLeaderboard, 28) { Name = "BestClubsButton", Size = new Vector2(260, 76) },
+                new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), CommunityEvents.OnBestClubsWanted.Raise, 28) { Name = "BestClubsButton", Size = new Vector2(260, 76) },
             },
         };
     }

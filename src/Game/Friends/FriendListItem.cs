@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
@@ -35,7 +35,7 @@ internal sealed class FriendListItem : FriendRow
         m_Write = new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 142 };
         Add(
             // The part of the row to the left of the chat button opens the friend's profile.
-            new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)), rim: 8)
+            new PressArea(() => HUDEvents.OnFacePressed.Raise(friend.UserId, ""), rim: 8)
             { Name = "FriendProfile", Stretch = new Edges(0, 0, 332, 0) },
             m_Lantern,
             m_Face,

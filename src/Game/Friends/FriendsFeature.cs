@@ -1,8 +1,6 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Profiles;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 
@@ -22,16 +20,6 @@ public sealed class FriendsFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [FriendsButton.Make()];
 
     public override IEnumerable<BaseHUDButton> AtTables => [FriendsButton.Make()];
-
-    public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
-    {
-        var id = (int)player.UserId;
-        if (FriendsManager.Instance.IsFriend(id))
-            yield return new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true };
-        else if (!FriendsManager.Instance.HasAsked(id))
-            yield return new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id))
-            { IsMain = true, IsDoneOnce = true, Colour = "orange" };
-    }
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
     {

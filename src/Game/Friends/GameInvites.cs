@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;

@@ -1,9 +1,11 @@
 using Quillfern.Engine;
+using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Rings;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 
@@ -45,6 +47,8 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
         Hear(ItemEvents.OnAllItemsLoaded, Begin);
         // After the player has got a ring, the leaderboards load again at the next opening, since they should show it.
         Hear(TournamentAchievementManager.Instance.Collected, () => m_LastTimeLeaderboardsFetched = double.NegativeInfinity);
+        Hear(CommunityEvents.OnBestClubsWanted, static () =>
+            PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }));
     }
 
     private void Begin()

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Profiles;
+using Quillfern.Game.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 
@@ -64,7 +64,7 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
         }));
     }
 
-    private static Sheet Row(PlayerData friend) => new(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)))
+    private static Sheet Row(PlayerData friend) => new(() => HUDEvents.OnFacePressed.Raise(friend.UserId, ""))
     {
         Name = $"Friend{friend.UserId}",
         Size = new Vector2(0, 88),

@@ -4,10 +4,11 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
-using Quillfern.Game.Profiles;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
 
@@ -60,7 +61,7 @@ public sealed class PokerUserLeagueView : Node
     private static void Open()
     {
         if (LeagueManager.Instance.LeaguesAvailable) PopupManager.Instance.Show<LeaguePopup>();
-        else PopupManager.Instance.Show(new OwnProfile());
+        else HUDEvents.OnFacePressed.Raise(UserManager.Instance.Information.UserID, "");
     }
 
     private void Follow(LeagueUpdateData update)

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Net.Http;

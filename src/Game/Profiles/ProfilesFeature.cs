@@ -1,4 +1,6 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 
 namespace Quillfern.Game.Profiles;
 
@@ -6,5 +8,16 @@ namespace Quillfern.Game.Profiles;
 public sealed class ProfilesFeature : Feature
 {
     public override void Begin() => _ = ProfileOpener.Instance;
+
+    public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
+    {
+        var id = (int)player.UserId;
+        if (FriendsManager.Instance.IsFriend(id))
+            yield return new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true };
+        else if (!FriendsManager.Instance.HasAsked(id))
+            yield return new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id))
+            { IsMain = true, IsDoneOnce = true, Colour = "orange" };
+    }
+
     public override IReadOnlyList<Exhibit> Exhibits => ProfileExhibits.All;
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Quillfern.Engine;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 
@@ -83,7 +83,7 @@ internal sealed class CommunityMemberActionList : Node
                 "icons/chat",
                 Text.Key("WRITE_TO_MEMBER"),
                 () => PrivateTalk.Instance.Open(member.UserId));
-        yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => LeaderboardEntryView.Open(member.UserId));
+        yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => HUDEvents.OnFacePressed.Raise(member.UserId, ""));
     }
 
     /// <summary>

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Hud;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
@@ -38,7 +38,7 @@ internal sealed class CommunityMemberItem : Node
         (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
         m_IsUser = UserManager.Instance.IsUser(member.UserId);
         m_Face = new Face(member.UserId, member.AvatarUrl, 96, member.Level) { X = -302 };
-        Add(new Sheet(() => LeaderboardEntryView.Open(member.UserId))
+        Add(new Sheet(() => HUDEvents.OnFacePressed.Raise(member.UserId, ""))
         {
             Stretch = 0,
             IsLit = m_IsUser,

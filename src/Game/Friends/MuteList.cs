@@ -8,7 +8,7 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Chat;
+namespace Quillfern.Game.Friends;
 
 /// <summary>The players whose messages and invitations the user doesn't want to see.</summary>
 public sealed class MuteList : PlayerManager<MuteList>
