@@ -112,6 +112,12 @@ public abstract class Feature
     /// <summary>What the player can do with another player, as buttons in that player's profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
+    /// <summary>What the feature adds to the portrait in a player's profile. Positions are counted from the middle of the portrait.</summary>
+    public virtual IEnumerable<Node> OnPortraitOf(PlayerProfile player) => [];
+
+    /// <summary>What the feature shows below the statistics in a player's profile. There is room for 924 × 168 units.</summary>
+    public virtual IEnumerable<Node> BelowStatistics(PlayerProfile player) => [];
+
     /// <summary>What the feature shows beside the league in a player's profile.</summary>
     public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
 

@@ -30,8 +30,6 @@ public sealed partial class FloorTests
         "Game: Friends uses Cups",
         "Game: Friends uses Leagues",
         "Game: Friends uses Chat",
-        "Game: Profiles uses Rings",
-        "Game: Profiles uses Leaderboards",
         "Game: Leagues uses Friends",
         "Game: Missions uses Community",
         "Game: Missions uses Boardwalk",

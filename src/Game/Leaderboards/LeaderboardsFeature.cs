@@ -1,7 +1,9 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Leaderboards.Trophies;
+using Quillfern.Game.Profiles;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leaderboards;
@@ -17,6 +19,8 @@ public sealed class LeaderboardsFeature : Feature
 
     public override IEnumerable<HamburgerEntry> InMenu =>
         [new("icons/podium", Text.Key("LEADERBOARDS"), static () => PopupManager.Instance.Show(new LeaderboardToSee()))];
+
+    public override IEnumerable<Node> BelowStatistics(PlayerProfile player) => [new TrophyCase(player.Trophies, ProfilePages.WIDTH)];
 
     public override IReadOnlyList<Exhibit> Exhibits => LeaderboardExhibits.All;
 }

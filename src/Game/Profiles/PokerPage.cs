@@ -3,7 +3,6 @@ using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Profiles;
@@ -29,7 +28,12 @@ internal sealed class PokerPage : Node
         }
         Add(BestHand(profile.Statistics, top));
         Add(Numbers(profile, top - 158));
-        Add(new TrophyCase(profile.Trophies, WIDTH) { Anchor = Anchors.Bottom });
+        Add(new Node
+        {
+            Anchor = Anchors.Bottom,
+            Size = new Vector2(WIDTH, 168),
+            Content = { Features.Bring(feature => feature.BelowStatistics(profile)).ToArray() },
+        });
     }
 
     private static Frame BestHand(UserStatistics numbers, float y)

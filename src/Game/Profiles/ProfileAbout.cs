@@ -6,7 +6,6 @@ using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
-using Quillfern.Game.Rings;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
@@ -23,7 +22,6 @@ namespace Quillfern.Game.Profiles;
 internal sealed class ProfileAbout : Frame
 {
     private const float WIDTH = 360, FACE = 264;
-    private static readonly Vector2 m_Hand = new(-104, 138);
 
     private readonly Label m_Name;
     private readonly bool m_IsOwn;
@@ -48,7 +46,7 @@ internal sealed class ProfileAbout : Frame
             IsAway = MuteList.Instance.IsPlayerMuted(profile.UserId),
             Content = { border },
         });
-        Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
+        Add(new Node { Y = 218, Content = { Features.Bring(feature => feature.OnPortraitOf(profile)).ToArray() } });
         Add(new RemotePicture(profile.Flag) { Size = new Vector2(66, 0), Position = new Vector2(92, 296) });
         Add(new LevelMark(90, profile.Level) { Position = new Vector2(82, 147) });
         Add(m_Name = new Label(profile.Name, TextLook.DarkBold, 38)
@@ -73,13 +71,6 @@ internal sealed class ProfileAbout : Frame
     private void FollowName(long userId, string name)
     {
         if (m_IsOwn && UserManager.Instance.IsUser(userId)) m_Name.Text = name;
-    }
-
-    private static WornRing RingOf(PlayerProfile profile)
-    {
-        var ring = new WornRing(100) { Position = m_Hand };
-        ring.Show(profile.Ring, profile.RingCount);
-        return ring;
     }
 
     private static CurrencyCounter ChipsOf(PlayerProfile profile)

@@ -37,6 +37,15 @@ public sealed class RingsFeature : Feature
         seat.Marks.Add(ring);
     }
 
+    public override IEnumerable<Node> OnPortraitOf(PlayerProfile player)
+    {
+        var place = new Vector2(-104, -80);
+        if (player.UserId == UserManager.Instance.Information.UserID) return [new OwnRing(100) { Position = place }];
+        var ring = new WornRing(100) { Position = place };
+        ring.Show(player.Ring, player.RingCount);
+        return [ring];
+    }
+
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
         [new(Text.Key("RINGS"), () => new RingTray(UserManager.Instance.IsUser(player.UserId) ? null : RingsOf(player)))];
 
