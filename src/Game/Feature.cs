@@ -121,6 +121,9 @@ public abstract class Feature
     /// <summary>What the feature shows beside the league in a player's profile.</summary>
     public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
 
+    /// <summary>Whether the server reports to the feature when this user comes online, sits down at a table or goes offline.</summary>
+    public virtual bool HearsOf(int userId) => false;
+
     /// <summary>The feature's pages in a profile, either the player's own or somebody else's.</summary>
     public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
 

@@ -26,8 +26,6 @@ public sealed partial class FloorTests
     /// <summary>Uses that still have to be turned round.</summary>
     private static readonly string[] m_Remaining =
     [
-        "Game: Friends uses Community",
-        "Game: Friends uses Cups",
         "Game: Friends uses Leagues",
         "Game: Friends uses Chat",
         "Game: Leagues uses Friends",

@@ -72,6 +72,8 @@ public sealed class CommunityFeature : Feature
             { IsDoneOnce = true, Colour = "blue" };
     }
 
+    public override bool HearsOf(int userId) => CommunityManager.Instance.UserCommunity?.GetMember(userId) is not null;
+
     public override IEnumerable<Node> BesideLeague(PlayerProfile player) => [new ClubSheet(player)];
 
     public override IReadOnlyList<Exhibit> Exhibits => CommunityExhibits.All;

@@ -5,12 +5,8 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Cups;
-
-/// <summary>A seat beside a friend who is waiting for the player at a table.</summary>
-public sealed record KeptSeat(PlayerData Friend, string GameId);
 
 /// <summary>Leads to a seat at any table with a cup.</summary>
 public static class CupOffers

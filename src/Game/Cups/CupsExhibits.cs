@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
@@ -16,6 +15,9 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
+
+/// <summary>A seat beside a friend who is waiting for the player at a table.</summary>
+public sealed record KeptSeat(PlayerData Friend, string GameId);
 
 public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>
 {
@@ -36,10 +38,10 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
             {
                 Title = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_TITLE"),
                 Message = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_MESSAGE", ("NAME", friend.NickName), ("TOURNAMENT", TableFacts.NameOf(table))),
-                ButtonAction = () => CupOffers.Show(table),
+                ButtonAction = () => GameInvites.Instance.LockedCupWanted.Raise(table),
             });
         else if (!SeatChecks.IsOpenTo(table, gameId)) return;
-        else if (table.IsKnockout) CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId));
+        else if (table.IsKnockout) GameInvites.Instance.CupWanted.Raise(table, buyIn, new KeptSeat(friend, gameId));
         else PopupManager.Instance.Show(new FriendInvitation(friend, table, gameId));
     }
 }

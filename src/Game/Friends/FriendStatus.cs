@@ -1,8 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Community;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -80,10 +78,9 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// </summary>
     public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {
-        // The server only reports whether friends and members of the player's club are online. For anybody else, the seat counts as
-        // available.
+        // For users about whom the server doesn't report anything, the seat counts as available.
         var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId)
-            : FriendsManager.Instance.IsFriend(friend.UserId) || CommunityManager.Instance.UserCommunity?.GetMember(friend.UserId) is not null;
+            : Features.Any(feature => feature.HearsOf(friend.UserId));
         return isGone ? new(sitDown, Text.Key("X_HAS_LEFT", ("NAME", friend.NickName))) : SeatChecks.WayTo(table, sitDown, gameId);
     }
 
@@ -94,7 +91,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// begun, and nobody is invited to a table that is kept apart.
     /// </summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone && !TournamentManager.IsApart(game.Tournament)
-        && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
+        && game.Table.Seats.Players.Count < game.Table.Seats.Size && !(game.Tournament is { IsKnockout: true, IsTutorial: false } && game.Table.HasBegun);
 
     /// <summary>
     /// Names the level at which a table for cash games or blackjack opens, if the friend hasn't reached it. Empty if the friend can sit down,

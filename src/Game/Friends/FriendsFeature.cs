@@ -21,6 +21,8 @@ public sealed class FriendsFeature : Feature
 
     public override IEnumerable<BaseHUDButton> AtTables => [FriendsButton.Make()];
 
+    public override bool HearsOf(int userId) => FriendsManager.Instance.IsFriend(userId);
+
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
     {
         602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
