@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -120,6 +121,9 @@ public abstract class Feature
 
     /// <summary>What the feature shows beside the league in a player's profile.</summary>
     public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
+
+    /// <summary>What the feature shows about a friend in the list of friends. There is room for one picture, 72 units wide.</summary>
+    public virtual IEnumerable<FriendMark> OnFriend => [];
 
     /// <summary>Whether the server reports to the feature when this user comes online, sits down at a table or goes offline.</summary>
     public virtual bool HearsOf(int userId) => false;

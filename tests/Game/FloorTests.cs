@@ -26,9 +26,7 @@ public sealed partial class FloorTests
     /// <summary>Uses that still have to be turned round.</summary>
     private static readonly string[] m_Remaining =
     [
-        "Game: Friends uses Leagues",
         "Game: Friends uses Chat",
-        "Game: Leagues uses Friends",
         "Game: Missions uses Community",
         "Game: Missions uses Boardwalk",
         "Game: Notices uses CatchingUp",

@@ -1,10 +1,10 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
@@ -18,7 +18,7 @@ internal sealed class FriendListItem : FriendRow
     private readonly Face m_Face;
     private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
     private readonly FriendChips m_Chips = new(TextLook.Faint) { Position = new Vector2(-228, -34) };
-    private readonly ImageLeagueView m_Shield = new(72) { X = 62 };
+    private readonly FriendMark[] m_Marks = [.. Features.Bring(static feature => feature.OnFriend)];
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
     private readonly RoundButton m_Write;
@@ -42,7 +42,7 @@ internal sealed class FriendListItem : FriendRow
             m_Name,
             m_Doing,
             m_Chips,
-            m_Shield,
+            new Node { X = 62, Content = { m_Marks.Select(static mark => mark.Node).ToArray() } },
             m_Write,
             m_Unread,
             m_Join,
@@ -56,7 +56,7 @@ internal sealed class FriendListItem : FriendRow
         m_Friend = friend;
         (m_Name.Text, m_Face.Level) = (friend.NickName, friend.Level);
         m_Chips.Show(friend.Chips);
-        m_Shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
+        foreach (var mark in m_Marks) mark.Refresh(friend);
         var (status, table) = (FriendStatus.Of(friend.UserId), GamesController.Instance.Active);
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = !status.IsOnline;

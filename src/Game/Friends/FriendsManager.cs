@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Core;
@@ -26,13 +25,15 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     /// <summary>Buddies for whom the list of friends has been fetched because it didn't contain them.</summary>
     private readonly HashSet<int> m_Unlisted = [];
-    private int m_AnnouncedPassings;
     private bool m_IsLoaded;
 
     /// <summary>
     /// Raised when a friend has been added or removed, and when a friend's data or the order of the list may have changed.
     /// </summary>
     public readonly Event OnFriendListUpdated = new();
+
+    /// <summary>Raised with a friend's new place on the league ladder, while their data still has the old one.</summary>
+    public readonly Event<PlayerData, LeaguePlace> LeagueChanging = new();
 
     /// <summary>Raised when somebody has become the player's friend.</summary>
     private readonly Event m_FriendAdded = new();
@@ -153,7 +154,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         {
             // Other servers only report the friend's league and tables.
             if (user.level > 0) (friend.NickName, friend.Level, friend.Chips) = (user.nickname, user.level, user.chips);
-            if (user.league is { } place && IsAhead(place) && !IsAhead(friend.League)) AnnouncePassing(friend, place);
+            if (user.league is { } place && place != friend.League) LeagueChanging.Raise(friend, place);
             friend.League = user.league ?? friend.League;
         }
         OnFriendListUpdated.Raise();
@@ -172,29 +173,6 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         if (GetFriend((int)userId) is not { } friend || friend.Avatar == picture) return;
         friend.Avatar = picture;
         OnFriendListUpdated.Raise();
-    }
-
-    private static bool IsAhead(LeaguePlace place) => !place.IsUnranked && place.CompareTo(LeagueManager.Instance.Data.Place) > 0;
-
-    private void AnnouncePassing(PlayerData friend, LeaguePlace place)
-    {
-        if (LeagueManager.Instance is not { LeaguesAvailable: true } leagues || leagues.Data.Find(place) is not { } rank) return;
-        if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", 1000)) return;
-        NotificationManager.Instance.EnqueueNotification(new Notification
-        {
-            ID = $"{friend.UserId} is ahead in {rank.leagueId}",
-            Importance = ImportanceLevel.High,
-            FireTime = TimeManager.Instance.ServerTime,
-            Title = friend.NickName,
-            Message = Text.Key("FRIEND_HAS_PASSED", ("LEAGUE", LeagueLook.RankName(rank))),
-            Icon = size =>
-            {
-                var shield = new ImageLeagueView(size * 0.42f, showRank: false) { Position = new Vector2(-0.32f, -0.28f) * size };
-                shield.SetLeague(place);
-                return new Face(friend.UserId, friend.Avatar, size, friend.Level) { shield };
-            },
-            IsInBox = true,
-        });
     }
 
     /// <returns>Null if the server hasn't said how it went.</returns>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues.Challenge;
@@ -25,6 +26,7 @@ public sealed class LeaguesFeature : Feature
         _ = LeagueManager.Instance;
         _ = LeaguePerks.Instance;
         _ = LeagueAnnouncer.Instance;
+        _ = PassingFriends.Instance;
         _ = LeagueChallenge.Instance;
         ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Describe;
         // Without a rank, the booster would multiply nothing.
@@ -35,6 +37,15 @@ public sealed class LeaguesFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];
+
+    public override IEnumerable<FriendMark> OnFriend
+    {
+        get
+        {
+            var shield = new ImageLeagueView(72);
+            yield return new(shield, friend => shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null));
+        }
+    }
 
     public override void AddTo(PokerPlayerView seat, TableView table)
     {
