@@ -26,7 +26,6 @@ public sealed partial class FloorTests
     /// <summary>Uses that still have to be turned round.</summary>
     private static readonly string[] m_Remaining =
     [
-        "Game: Friends uses Chat",
         "Game: Missions uses Community",
         "Game: Missions uses Boardwalk",
         "Game: Notices uses CatchingUp",

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
@@ -10,14 +11,23 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>Exchanges letters between friends over the social connection.</summary>
-public sealed class PrivateTalk : PlayerManager<PrivateTalk>
+public sealed class PrivateTalk : PlayerManager<PrivateTalk>, IPrivateTalk
 {
     private int[] m_Friends = [];
 
     /// <summary>Whether the letters have arrived, and new ones can be sent.</summary>
     public bool PrivateChatInitialized { get; private set; }
 
-    /// <summary>Opens the letters to and from a friend. While the connection is lost, a message says so instead.</summary>
+    IEvent IPrivateTalk.Changed => MessagingManager.Instance.OnChatUpdated;
+
+    int IPrivateTalk.Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
+
+    int IPrivateTalk.UnreadFrom(int friend) => MessagingManager.Instance.FindChat(friend, Channel.Private)?.UnreadMessages ?? 0;
+
+    long? IPrivateTalk.LatestWith(int friend) =>
+        MessagingManager.Instance.FindChat(friend, Channel.Private) is { Messages: [.., var last] } ? last.Timestamp : null;
+
+    /// <inheritdoc/>
     public void Open(int friend)
     {
         if (PrivateChatInitialized) PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(friend, Channel.Private)));
@@ -27,6 +37,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     protected override void OnCreate()
     {
         var line = SocialLayerManager.Instance;
+        FriendsManager.Instance.Talk = this;
         MessagingManager.Instance.Carriers[Channel.Private] = Send;
         Hear(MessagingManager.Instance.OnChatRead, MarkAsRead);
         Hear(line.Joined, () => line.Send(PrivateChatCommands.INIT));

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
@@ -38,8 +37,7 @@ internal static class FriendLetters
     private static Notification Accepted(Notice notice) => Of(notice, "FRIEND_REQUEST_ACCEPTED") with
     {
         // The letter may wait behind a window in which the new friends are already writing to each other.
-        IsTrue = () => MessagingManager.Instance.FindChat(notice.User.ID, Channel.Private) is not { Messages: [.., var last] }
-            || last.Timestamp < notice.Time / 1000,
+        IsTrue = () => FriendsManager.Instance.Talk?.LatestWith(notice.User.ID) is not { } latest || latest < notice.Time / 1000,
         Action = () => _ = ServerNotices.Instance.PutAway(notice),
         Buttons = [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
     };

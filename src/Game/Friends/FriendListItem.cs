@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Tables;
@@ -61,9 +60,9 @@ internal sealed class FriendListItem : FriendRow
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = !status.IsOnline;
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
-        var chat = MessagingManager.Instance.FindChat(m_Friend.UserId, Channel.Private);
-        m_Unread.Count = chat?.UnreadMessages ?? 0;
-        m_Write.Icon = chat?.Messages.Count > 0 ? "icons/chat" : "icons/pencil";
+        var talk = FriendsManager.Instance.Talk;
+        m_Unread.Count = talk?.UnreadFrom(friend.UserId) ?? 0;
+        m_Write.Icon = talk?.LatestWith(friend.UserId) is null ? "icons/pencil" : "icons/chat";
         m_Join.Active = table is null && status.OpenTable is not null;
         m_WhyLocked.Text = table is null ? status.WhyNoTable : status.CanBeCalledTo(table) ? FriendStatus.WhyLocked(friend, table) : "";
         m_Call.Active = table is not null && status.CanBeCalledTo(table) && m_WhyLocked.Text.IsEmpty;
@@ -74,7 +73,7 @@ internal sealed class FriendListItem : FriendRow
     private void Write()
     {
         PopupManager.Instance.Hide<FriendListPopup>();
-        PrivateTalk.Instance.Open(m_Friend.UserId);
+        FriendsManager.Instance.Talk?.Open(m_Friend.UserId);
     }
 
     private void Join()

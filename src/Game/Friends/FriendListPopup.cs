@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Providers;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Members;
 using Quillfern.Game.Notices;
@@ -71,7 +70,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         Hear(GameInvites.Instance.Changed, FollowFriends);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowFriends);
         if (GamesController.Instance.Active is { } game) Hear(game.Table.Events.OnUsersUpdated, FollowFriends);
-        HearAny(MessagingManager.Instance.OnChatUpdated, FollowLetters);
+        if (FriendsManager.Instance.Talk is { } talk) HearAny(talk.Changed, FollowLetters);
         Hear(ServerNotices.Instance.Changed, FollowRequests);
         ShowPage();
     }
@@ -80,7 +79,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     /// Scrolls to a friend who has sent unread letters, so that the player finds what the number on the friends button has announced.
     /// </summary>
     protected override void OnAppeared() =>
-        m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
+        m_Rows?.Reveal(static friend => FriendsManager.Instance.Talk?.UnreadFrom(friend.UserId) > 0);
 
     private static async Task Refresh()
     {

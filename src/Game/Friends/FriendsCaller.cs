@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Protocol.Friends;
@@ -12,13 +11,13 @@ internal sealed class FriendsCaller : Component
     protected override void OnEnable()
     {
         Hear(ServerNotices.Instance.Changed, Count);
-        HearAny(MessagingManager.Instance.OnChatUpdated, Count);
+        if (FriendsManager.Instance.Talk is { } talk) HearAny(talk.Changed, Count);
         Count();
     }
 
     private void Count()
     {
         if (Node is RoundHUDButton button)
-            button.People = ServerNotices.Instance.Of(FriendNotices.REQUEST).Count + MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
+            button.People = ServerNotices.Instance.Of(FriendNotices.REQUEST).Count + (FriendsManager.Instance.Talk?.Unread ?? 0);
     }
 }

@@ -1,11 +1,7 @@
-using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Core;
-using Quillfern.GameBase.Core.Clock;
-using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Net.Http;
@@ -43,6 +39,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     /// <summary>A villager who accepts every friend request, for players without friends.</summary>
     public (string Name, string Code) Neighbour { get; private set; } = ("", "");
+
+    /// <summary>The letters between the player and their friends. Null if the chat has failed.</summary>
+    public IPrivateTalk? Talk { get; set; }
 
     /// <summary>Returns the friends. Those who are online come first, then those with the highest league, then the richest.</summary>
     public IReadOnlyList<PlayerData> GetFriendList() =>
