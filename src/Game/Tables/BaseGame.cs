@@ -114,10 +114,10 @@ public abstract class BaseGame : Node
     public Text LeavingCost => IsInCup ? CostOfGivingUp : BetWith(CostOfBet);
 
     /// <summary>
-    /// A sentence about what happens to the player's chips if they leave now and lose nothing by it. In a cup, that is only so once they have
-    /// left. The question is then still in sight for a moment, and keeps its words.
+    /// A sentence about what happens to the player's chips if they leave now and lose nothing by it. In a cup that has begun, that is only so once
+    /// they have left. The question is then still in sight for a moment, and keeps its words.
     /// </summary>
-    public Text KeptChips => Tournament.IsKnockout ? LeaveQuestion.Describe(CostOfGivingUp)
+    public Text KeptChips => Tournament.IsKnockout && Table.HasBegun ? LeaveQuestion.Describe(CostOfGivingUp)
         : Text.By(() => Text.Key(Table.IsUserBroke ? "LEAVE_SURE_BROKE" : "LEAVE_SURE").Value);
 
     /// <summary>
