@@ -53,7 +53,7 @@ public static class LessonsExhibits
     private static ExhibitState End(string name, string handType, string best) => new(name, node =>
     {
         var game = (PokerGame)node;
-        var winner = new WinningPlayer(new PokerPlayerData { IsClientUser = true }, 0, 17_400, handType, SampleHand.ReadForWire(best), [], []);
+        var winner = new WinningPlayer(new PokerPlayerData { IsClientUser = true }, 0, 17_400, handType, SampleHand.Read(best), [], []);
         game.Table.LastHand = new Division(new PokerDevideWinningsData(), [winner], [], []);
         PopupManager.Instance.Show(new EndOfChapter(game));
     });

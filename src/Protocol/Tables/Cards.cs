@@ -2,25 +2,6 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A card with the numbers that are sent: suit 0 for clubs to 3 for spades, value 0 for two to 12 for ace.</summary>
-public readonly record struct PokerCard(PokerCard.CardSuit suit, PokerCard.CardValue value)
-{
-    public enum CardSuit { UNKNOWN = -1, CLUBS, DIAMONDS, HEARTS, SPADES }
-
-    public enum CardValue { UNKNOWN = -1, TWO, THREE, FOUR, FIVE, SIX, SEVEN, EIGHT, NINE, TEN, JACK, QUEEN, KING, ACE }
-
-    public int suitNumber => (int)suit;
-    public int valueNumber => (int)value;
-
-    internal static PokerCard Read(SocketValue element)
-    {
-        var card = element.Get<SocketObject>();
-        return new((CardSuit)card.Int("suit"), (CardValue)card.Int("value"));
-    }
-
-    internal SocketValue ToValue() => new SocketObject { ["suit"] = suitNumber, ["value"] = valueNumber };
-}
-
 public enum CardValue { Unknown, Two, Three, Four, Five, Six, Seven, Eight, Nine, Ten, Jack, Queen, King, Ace }
 
 public enum CardSuit { Unknown, Clubs, Diamonds, Hearts, Spades }
@@ -44,7 +25,4 @@ internal static class CardKeys
 {
     public static List<PokerCardData> Cards(this SocketKeys keys, string key, List<PokerCardData> cards) =>
         keys.List(key, cards, PokerCardData.Read, static card => card.ToValue());
-
-    public static List<PokerCard> WireCards(this SocketKeys keys, string key, List<PokerCard> cards) =>
-        keys.List(key, cards, PokerCard.Read, static card => card.ToValue());
 }

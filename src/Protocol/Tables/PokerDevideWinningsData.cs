@@ -20,7 +20,7 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public List<WinningPlayerData> players = [];
     /// <summary>The results of all players who got cards.</summary>
     public List<WinningPlayerData> lastHandResult = [];
-    public List<PokerCard> TableCards = [];
+    public List<PokerCardData> TableCards = [];
 
     /// <summary>Returns the rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
     public static int getHandRank(string name) => WinningPlayerData.HAND_NAMES.IndexOf(name);
@@ -36,7 +36,7 @@ public sealed class PokerDevideWinningsData : SocketRecord
         maxBettingPlayerGetsBackAtIndex = keys.Int("MaxBettingPlayerGetsBackAtIndex", maxBettingPlayerGetsBackAtIndex);
         players = keys.List("players", players);
         lastHandResult = keys.List("handResult", lastHandResult);
-        TableCards = keys.WireCards("tableCards", TableCards);
+        TableCards = keys.Cards("tableCards", TableCards);
     }
 }
 
@@ -66,10 +66,10 @@ public sealed class WinningPlayerData : SocketRecord
     public long betted;
     public string handCards = "UNKNOWN";
     public string avatarUrl = "";
-    public List<PokerCard> pocketCards = [];
+    public List<PokerCardData> pocketCards = [];
     public List<WinData> win = [];
     /// <summary>The player's best five cards.</summary>
-    public List<PokerCard> cards = [];
+    public List<PokerCardData> cards = [];
 
     public int handRank => handType.Length == 0 ? 0 : PokerDevideWinningsData.getHandRank(handType);
     public long totalWon => win.Sum(share => share.winAmount);
@@ -89,13 +89,13 @@ public sealed class WinningPlayerData : SocketRecord
         betted = keys.Long("betted", betted);
         handCards = keys.Text("hand_cards", handCards, unless: "UNKNOWN");
         avatarUrl = Portraits.AddressOf(keys.Text("avatarUrl", avatarUrl), avatarId);
-        pocketCards = keys.WireCards("pocketcards", pocketCards);
+        pocketCards = keys.Cards("pocketcards", pocketCards);
         win = keys.List("win", win, ReadShare, share => new SocketObject
         {
             ["win_amount"] = share.winAmount,
             ["pot_index"] = share.potIndex,
         });
-        cards = keys.WireCards("cards", cards);
+        cards = keys.Cards("cards", cards);
     }
 
     private static WinData ReadShare(SocketValue element)

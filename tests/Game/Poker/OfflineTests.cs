@@ -23,7 +23,6 @@ public sealed class OfflineTests
         Assert.Equal((name, made, kickers), (ChanceCalculatorProxy.GetBestHand(Shown(own), Shown(table)), Values(hand.CardsForResult), Values(hand.SideCards)));
 
         static string Values(IEnumerable<CardInfo> cards) => string.Join(' ', cards.Select(static card => card.Value));
-        static IEnumerable<PokerCardData> Shown(string cards) => Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit));
     }
 
     [Fact]
@@ -68,12 +67,9 @@ public sealed class OfflineTests
     public void Rates_better_cards_higher()
     {
         string[] flop = ["Kh 9c 4d", "2c 7d", "Qs Jh", "Ks 8d", "Kc Kd"];
-        int[] weighed = [.. flop[1..].Select(own => ChanceCalculatorProxy.GetBestHandPercentage(Wire(own), Wire(flop[0]), 4, States.FLOP))];
+        int[] weighed = [.. flop[1..].Select(own => ChanceCalculatorProxy.GetBestHandPercentage(Shown(own), Shown(flop[0]), 4, States.FLOP))];
         Assert.Equal(weighed.Order(), weighed);
         Assert.True(weighed[^1] > weighed[0] + 2, string.Join(' ', weighed));
-
-        static IEnumerable<PokerCard> Wire(string cards) =>
-            Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value));
     }
 
     /// <summary>
@@ -101,4 +97,7 @@ public sealed class OfflineTests
     private static CardInfo Convert(Card card) => new(card.Value + 2, (int)card.Suit);
 
     private static CardInfo[] Cards(string cards) => [.. Card.ParseAll(cards).Select(Convert)];
+
+    private static IEnumerable<PokerCardData> Shown(string cards) =>
+        Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit));
 }

@@ -85,12 +85,12 @@ public class TableMessageTests
                 new()
                 {
                     index = 3, handType = "fullhouse", win = [new(300, 0), new(120, 1)],
-                    cards = [new(PokerCard.CardSuit.HEARTS, PokerCard.CardValue.ACE)],
+                    cards = [new(CardValue.Ace, CardSuit.Hearts)],
                 },
             ],
         };
         var winner = SocketRecord.Read<PokerDevideWinningsData>(sent.ToSocketObject()).players.Single();
-        Assert.Equal((420, 6, 2, 12), (winner.totalWon, winner.handRank, winner.cards[0].suitNumber, winner.cards[0].valueNumber));
+        Assert.Equal((420, 6, new PokerCardData(12, 2)), (winner.totalWon, winner.handRank, winner.cards[0]));
         Assert.Equal(-1, PokerDevideWinningsData.getHandRank("FullHouse"));
     }
 

@@ -101,9 +101,9 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
 
     private static float At(float fromLeft) => fromLeft - ROW / 2;
 
-    private static IEnumerable<PokerCardData?> Fill(List<PokerCard> cards, int count)
+    private static IEnumerable<PokerCardData?> Fill(List<PokerCardData> cards, int count)
     {
-        for (var i = 0; i < count; i++) yield return i < cards.Count ? SmallCards.Of(cards[i]) : null;
+        for (var i = 0; i < count; i++) yield return i < cards.Count ? cards[i] : null;
     }
 
     /// <summary>Returns how many of the best five cards make the hand. The others are kickers, which come last.</summary>

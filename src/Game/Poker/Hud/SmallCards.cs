@@ -24,6 +24,4 @@ internal sealed class SmallCards : Node
             Add(new Image(picture ?? back, width) { X = Children.Count * step, Alpha = Children.Count < bright ? 1 : FADED });
         }
     }
-
-    public static PokerCardData Of(PokerCard card) => new(card.valueNumber, card.suitNumber);
 }

@@ -1,4 +1,3 @@
-using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
@@ -106,8 +105,7 @@ public static class TableHudExhibits
                 ["Bramble", "Marigold", "Oskar V.", "İpek", "Thistledown"], faces = ["13_redpanda", "01_nana", "02_captain", "05_leyla", "12_wolf"];
             foreach (var player in data.lastHandResult)
                 (player.name, player.avatarUrl, player.userId) = (names[player.index], "avatar_" + faces[player.index], player.index == 4 ? -1 : player.index);
-            data.TableCards =
-                [.. Card.ParseAll("Kh Ts Jc Qd 3c").Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
+            data.TableCards = SampleHand.Read("Kh Ts Jc Qd 3c");
             return data;
         }
     }

@@ -8,8 +8,6 @@ public sealed record CardInfo(int Value, int Suit)
 {
     public static CardInfo Of(PokerCardData card) => new((int)card.Value + 1, (int)card.Suit - 1);
 
-    public static CardInfo Of(PokerCard card) => new(card.valueNumber + 2, card.suitNumber);
-
     public override string ToString() => $"Value:{Value}, Suit:{Suit}";
 }
 

@@ -21,7 +21,7 @@ public static class ChanceCalculatorProxy
         HandNames.GetHandNameByNumber(PokerHandData.GetHandValue(table.Select(CardInfo.Of), own.Select(CardInfo.Of)).HandValue);
 
     /// <summary>Rates a player's cards in this round from 0 to 10.</summary>
-    public static int GetBestHandPercentage(IEnumerable<PokerCard> own, IEnumerable<PokerCard> table, int players, string round)
+    public static int GetBestHandPercentage(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table, int players, string round)
     {
         var rank = ProcessRanking(ChanceCalculator.Instance.GetInfo(players, round, [.. own.Select(CardInfo.Of)], [.. table.Select(CardInfo.Of)]));
         return CombineFeelAndPossibility(ProcessWinFeel(rank.FeelObj.WinFeelPerc, round), rank.PossCat, round);

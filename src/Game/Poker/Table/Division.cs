@@ -12,7 +12,7 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="OwnCards">The indexes of the player's own cards that belong to the winning hand.</param>
 /// <param name="TableCards">The indexes of the table cards that belong to the winning hand.</param>
 public sealed record WinningPlayer(
-    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCard> Best, IReadOnlyList<int> OwnCards,
+    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCardData> Best, IReadOnlyList<int> OwnCards,
     IReadOnlyList<int> TableCards)
 {
     /// <summary>The rank of the hand, from 0 for a high card to 9 for a royal flush.</summary>
@@ -57,7 +57,7 @@ public sealed record Division(
         List<int> own = [], onTable = [];
         if (isShowdown && entry.betted < entry.totalWon)
         {
-            foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))
+            foreach (var card in entry.cards)
             {
                 if (IndexOf(tableCards, card) is >= 0 and var open) onTable.Add(open);
                 else if (player is not null && IndexOf(player.UserCards, card) is >= 0 and var inHand) own.Add(inHand);

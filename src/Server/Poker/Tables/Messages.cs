@@ -55,7 +55,7 @@ internal static class Messages
     {
         players = [.. end.Winners.Select(result => ToMessage(result, dealtIn[result.Seat]))],
         lastHandResult = [.. end.Results.Select(result => ToMessage(result, dealtIn[result.Seat]))],
-        TableCards = ToWire(end.TableCards),
+        TableCards = ToData(end.TableCards),
         maxBettingPlayerGetsBack = end.GivenBack,
         maxBettingPlayerGetsBackAtIndex = end.GivenBackSeat,
     };
@@ -85,10 +85,7 @@ internal static class Messages
         handType = result.Category is { } category ? WinningPlayerData.HAND_NAMES[(int)category] : "",
         betted = result.Betted,
         win = [.. result.Wins.Select(share => new WinData(share.Amount, share.Pot))],
-        cards = ToWire(result.BestCards),
-        pocketCards = ToWire(result.PocketCards),
+        cards = ToData(result.BestCards),
+        pocketCards = ToData(result.PocketCards),
     };
-
-    private static List<PokerCard> ToWire(IReadOnlyList<Card> cards) =>
-        [.. cards.Select(card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
 }

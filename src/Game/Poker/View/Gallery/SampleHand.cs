@@ -109,8 +109,8 @@ internal sealed class SampleHand
             winnerOrder = order,
             handType = winner.Type,
             betted = m_Put[winner.Seat],
-            pocketCards = ReadForWire(winner.Own),
-            cards = ReadForWire(winner.Best),
+            pocketCards = Read(winner.Own),
+            cards = Read(winner.Best),
             win = [.. winner.Pots.Select(static (amount, pot) => new WinData(amount, pot)).Where(static share => share.winAmount > 0)],
         })];
         return Queue(TableCommands.ON_DEVIDE_WINNINGS, new PokerDevideWinningsData
@@ -158,7 +158,4 @@ internal sealed class SampleHand
 
     public static List<PokerCardData> Read(string cards) =>
         [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
-
-    public static List<PokerCard> ReadForWire(string cards) =>
-        [.. Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
 }

@@ -25,17 +25,17 @@ public static class BestHand
         if (cards.Count < 2) return "";
         Span<Card> best = stackalloc Card[5];
         HandEvaluator.BestFive(cards, best);
-        return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), best[0].Value);
+        return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), (CardValue)(best[0].Value + 1));
     }
 
     /// <summary>Returns the name of a hand that the server has evaluated. Empty if the cards weren't shown.</summary>
     /// <param name="best">The best five cards, those that make the hand first.</param>
-    public static Text ShownNameOf(string type, IReadOnlyList<PokerCard> best) =>
-        best.Count == 0 ? "" : ShownName(LanguageKeys.GetHandTypeLanguageKey(type), best[0].valueNumber);
+    public static Text ShownNameOf(string type, IReadOnlyList<PokerCardData> best) =>
+        best.Count == 0 ? "" : ShownName(LanguageKeys.GetHandTypeLanguageKey(type), best[0].Value);
 
-    private static Text ShownName(string key, int value)
+    private static Text ShownName(string key, CardValue value)
     {
-        var rank = Text.Key("RANKS_" + (PokerCard.CardValue)value);
+        var rank = Text.Key("RANKS_" + value.ToString().ToUpperInvariant());
         return key switch
         {
             "" => "",
