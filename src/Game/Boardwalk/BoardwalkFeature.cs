@@ -9,10 +9,12 @@ using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -48,6 +50,8 @@ public sealed class BoardwalkFeature : Feature
             PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
         Destinations.Add("show_paid_roll_upsell", static () =>
             _ = DiceOffer.Open(DiceOffer.First ?? ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
+        MissionCollectionManager.Instance.DelayReports(
+            static () => new Until(static () => !BoardwalkManager.Instance.DoingDiceRoll), MissionKeywords.WIN_CHIPS_BOARD);
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
@@ -25,6 +26,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
+    private bool m_HasClub;
 
     /// <summary>The club's points when its data was last requested.</summary>
     private int m_PointsAtRefresh;
@@ -163,6 +165,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         _ = new CommunityLine(this);
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, ReadClub);
+        Hear(CommunityEvents.OnCommunityUpdated, RefreshMissions);
         Hear(UserEvents.OnAvatarChanged, UpdateAvatar);
         Hear(UserEvents.OnNameChanged, UpdateName);
         Hear(SocialLayerManager.Instance.Joined, OpenRoom);
@@ -213,6 +216,17 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     }
 
     private void ReadClub(GameData data) => Enter(data.User.Int("teamId", -1));
+
+    /// <summary>
+    /// Fetches the daily missions again when the player has joined or left a club, since one of them pays club points to members, and
+    /// experience to others.
+    /// </summary>
+    private void RefreshMissions()
+    {
+        var hadClub = m_HasClub;
+        m_HasClub = CommunityID > 0;
+        if (m_HasClub != hadClub && MissionCollectionManager.Instance is { Daily.Achievement: not null } missions) missions.RefreshDailyRewards();
+    }
 
     private void OpenRoom()
     {

@@ -1,6 +1,8 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.SideGames;
 using Quillfern.GameBase.Core.Clock;
@@ -27,6 +29,8 @@ public sealed class LuckyDiceFeature : Feature
         // The dice are closed while the social connection is down, and until their rules have arrived over it.
         Destinations.Add(game.Destination, () =>
             game.IsOpen && !LuckyDiceManager.Instance.IsReachable ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
+        MissionCollectionManager.Instance.DelayReports(
+            static () => new Seconds(2.5f), MissionKeywords.PLAY_LUCKY_DICE, MissionKeywords.WIN_LUCKY_DICE, MissionKeywords.WIN_CHIPS_LUCKY_DICE);
     }
 
     /// <summary>The chips of a free roll can only be bet, so the handout has the amount 0.</summary>

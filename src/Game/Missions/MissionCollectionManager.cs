@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Social;
@@ -23,7 +22,8 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
-    private bool m_HasClub;
+    /// <summary>What the game waits for before it reports progress on a mission, by the mission's keyword.</summary>
+    private readonly Dictionary<string, Func<Wait>> m_ReportDelays = [];
 
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static delivery => Ask(new GetDailyMissions(), delivery));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static delivery => Ask(new GetWeeklyMissions(), delivery));
@@ -50,6 +50,15 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
 
     /// <summary>Returns the list that has this mission, even if it has been fetched again since then. Null if the mission is gone.</summary>
     public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.GetMission(mission.MissionId) is not null);
+
+    /// <summary>
+    /// Delays the reports of progress on missions with these keywords. An immediate report would reveal the result of dice or cards that are
+    /// still being shown.
+    /// </summary>
+    public void DelayReports(Func<Wait> wait, params IEnumerable<string> keywords)
+    {
+        foreach (var keyword in keywords) m_ReportDelays[keyword] = wait;
+    }
 
     /// <summary>Fetches a list again. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh(MissionController list)
@@ -97,6 +106,12 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
     }
 
+    /// <summary>
+    /// Fetches the daily missions again, since their rewards have changed. If they are just being fetched, waits for that answer first, since
+    /// it may still contain the old rewards.
+    /// </summary>
+    public void RefreshDailyRewards() => this.DelayedAction(() => _ = Refresh(Daily), new Until(() => !Daily.Refreshing));
+
     /// <summary>Updates a list after messages about it may have been lost. Missions that have advanced raise the usual events.</summary>
     internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
     {
@@ -125,7 +140,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(LeagueEvents.OnLeagueUpdated, RefreshRewards);
-        Hear(CommunityEvents.OnCommunityUpdated, RefreshClubPoints);
         ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(Advance);
         ExternalCommunicationManager.Instance.Listen<DailyProgressResult>(Advance);
         ExternalCommunicationManager.Instance.Listen<WeeklyProgressResult>(Advance);
@@ -177,23 +191,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (update.Before != update.Now) RefreshDailyRewards();
     }
 
-    /// <summary>
-    /// Fetches the daily missions again when the player has joined or left a club, since one of them pays club points to members, and
-    /// experience to others.
-    /// </summary>
-    private void RefreshClubPoints()
-    {
-        var hadClub = m_HasClub;
-        m_HasClub = CommunityManager.Instance.CommunityID > 0;
-        if (m_HasClub != hadClub && Daily.Achievement is not null) RefreshDailyRewards();
-    }
-
-    /// <summary>
-    /// Fetches the daily missions again. If they are just being fetched, waits for that answer first, since it may still contain the old
-    /// rewards.
-    /// </summary>
-    private void RefreshDailyRewards() => this.DelayedAction(() => _ = Refresh(Daily), new Until(() => !Daily.Refreshing));
-
     private void Advance(MissionProgressResult data)
     {
         foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
@@ -209,7 +206,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             var before = mission.Progress;
             mission.Progress = progress;
             list.SortMissions();
-            if (mission.ReportDelay is { } wait) this.DelayedAction(() => RaiseProgress(mission, before), wait);
+            if (m_ReportDelays.TryGetValue(mission.Keyword, out var wait)) this.DelayedAction(() => RaiseProgress(mission, before), wait());
             else RaiseProgress(mission, before);
         }
     }

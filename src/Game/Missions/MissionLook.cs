@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
@@ -42,22 +41,6 @@ internal static class MissionLook
             MissionKeywords.WIN_CHIPS_BOARD or MissionKeywords.WIN_CHIPS_LUCKY_DICE or MissionKeywords.WIN_CHIPS_TOWER
                 or MissionKeywords.WIN_CHIPS_TOWER_AT => "icons/chips",
             _ => "icons/missions",
-        };
-    }
-
-    extension(Mission mission)
-    {
-        /// <summary>
-        /// What the game waits for before it reports progress on the mission. An immediate report would reveal the result of dice or cards
-        /// that are still being shown. Null if there is nothing to wait for.
-        /// </summary>
-        public Wait? ReportDelay => mission.Keyword switch
-        {
-            MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => new Seconds(2.5f),
-            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER or MissionKeywords.WIN_CHIPS_TOWER_AT =>
-                new Seconds(1),
-            MissionKeywords.WIN_CHIPS_BOARD => new Until(static () => !BoardwalkManager.Instance.DoingDiceRoll),
-            _ => null,
         };
     }
 

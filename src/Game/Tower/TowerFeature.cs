@@ -1,7 +1,9 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Missions;
 using Quillfern.Game.SideGames;
 using Quillfern.Protocol.Missions;
 
@@ -21,6 +23,9 @@ public sealed class TowerFeature : Feature
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
         foreach (var way in (string[])[game.Destination, "tower_game"]) Destinations.Add(way, () => game.AsDestination);
+        MissionCollectionManager.Instance.DelayReports(
+            static () => new Seconds(1),
+            MissionKeywords.PLAY_TOWER, MissionKeywords.CLIMB_TOWER, MissionKeywords.WIN_CHIPS_TOWER, MissionKeywords.WIN_CHIPS_TOWER_AT);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;
