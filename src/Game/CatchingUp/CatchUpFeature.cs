@@ -1,3 +1,5 @@
+using Quillfern.Game.Notices;
+
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
@@ -10,5 +12,6 @@ public sealed class CatchUpFeature : Feature
         _ = CatchUpManager.Instance;
         _ = NewDay.Instance;
         _ = WelcomeBack.Instance;
+        NotificationManager.Instance.IsRestartNear = static () => NewDay.Instance.IsNext;
     }
 }

@@ -2,9 +2,11 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Notices;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
@@ -21,6 +23,10 @@ public sealed class ItemsFeature : Feature
         _ = InventoryManager.Instance;
         _ = AvatarManager.Instance;
         RewardType.Add(Prize.ITEM, LookOf);
+        // At the start, letters arrive before the items. Only an item that isn't in the catalogue has no letter.
+        ServerNotices.Instance.Kinds[Notice.FREE_GIFT] = static notice =>
+            ItemManager.Instance.ItemList.Count > 0 && ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null
+                : GiftLetters.Describe(notice, notice.Request.Reason);
     }
 
     /// <summary>

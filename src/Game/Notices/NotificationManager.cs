@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.CatchingUp;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
@@ -19,6 +18,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     /// screen because it has been shown long enough.
     /// </summary>
     public readonly Event Changed = new();
+
+    /// <summary>
+    /// Returns whether the game soon restarts in the lobby, for example for the log-in of a new day. That would interrupt a letter, so letters
+    /// that aren't urgent are shown after it.
+    /// </summary>
+    public Func<bool> IsRestartNear { private get; set; } = static () => false;
 
     /// <summary>Whether a letter is on the screen.</summary>
     public bool IsLetterOpen => m_Toast is { IsDestroyed: false };
@@ -71,8 +76,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
         if (!Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast)) return;
-        // The log-in of the new day would interrupt the letter. It is shown after that.
-        if (!next.IsUrgent && NewDay.Instance.IsNext) return;
+        if (!next.IsUrgent && IsRestartNear()) return;
         if (m_Toast is null) Show(next);
         // Two invitations would otherwise take turns.
         else if (m_Toast.Notification.IsUrgent) m_Toast.Leave();

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
@@ -22,14 +21,10 @@ internal static class GiftLetters
     public static void AddTo(ServerNotices notices)
     {
         foreach (var kind in (string[])[Notice.CUSTOM_GIFT, Notice.SPECIAL_GIFT, Notice.STABILITY_GIFT]) notices.Kinds[kind] = notice => Describe(notice, kind);
-        // At the start, letters arrive before the items. Only an item that isn't in the catalogue has no letter.
-        notices.Kinds[Notice.FREE_GIFT] = static notice =>
-            ItemManager.Instance.ItemList.Count > 0 && ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null
-                : Describe(notice, notice.Request.Reason);
     }
 
     /// <param name="reason">Why the player gets the gift: a type of letters with gifts, or empty.</param>
-    private static Notification Describe(Notice notice, string reason) => new()
+    public static Notification Describe(Notice notice, string reason) => new()
     {
         ID = ServerNotices.NameOf(notice),
         Importance = ImportanceLevel.High,
