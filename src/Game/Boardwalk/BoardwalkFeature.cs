@@ -11,6 +11,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Reminders;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
@@ -50,6 +51,7 @@ public sealed class BoardwalkFeature : Feature
             PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
         Destinations.Add("show_paid_roll_upsell", static () =>
             _ = DiceOffer.Open(DiceOffer.First ?? ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
+        DealManager.Instance.IsUnwelcome = PopupManager.Instance.IsPopupOpen<BoardwalkPopup>;
         MissionCollectionManager.Instance.DelayReports(
             static () => new Until(static () => !BoardwalkManager.Instance.DoingDiceRoll), MissionKeywords.WIN_CHIPS_BOARD);
     }

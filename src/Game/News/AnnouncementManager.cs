@@ -5,6 +5,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
@@ -14,6 +15,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.News;
+using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.News;
 
@@ -65,6 +67,14 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         HearAny(LoadEvents.OnGameDataRead, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
         Hear(CouponManager.Instance.Redeemed, RemoveCoupon);
+        Hear(PromotionMessageEvents.OnMessageShown, MarkAsRead);
+    }
+
+    /// <summary>Marks an article with the same words as a promotion that the player has seen. No letter needs to announce it any more.</summary>
+    private void MarkAsRead(PromotionMessageData promotion)
+    {
+        foreach (var news in Announcements)
+            if (news.Body == promotion.Sign.Label) MarkAsRead(news);
     }
 
     /// <summary>Removes the article about a coupon that has been redeemed.</summary>

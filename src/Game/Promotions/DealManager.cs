@@ -1,7 +1,6 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core;
@@ -53,6 +52,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// Functions that make a deal from a promotion, or return null while it can't be shown. Each feature adds the kind that it shows.
     /// </summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
+
+    /// <summary>Returns whether the player is where deals that they haven't asked for would disturb them, such as at the board game.</summary>
+    public Func<bool> IsUnwelcome { private get; set; } = static () => false;
 
     internal DealReports Reports { get; } = new();
 
@@ -116,12 +118,12 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>
     /// Shows deals one after the other, until the player buys something. What the player hasn't asked for waits for the lobby, and isn't shown
-    /// at all if they are at the board game.
+    /// at all if it <see cref="IsUnwelcome"/>.
     /// </summary>
     public void ShowDeals(DealPass pass)
     {
         if (!PopupManager.Instance.IsPopupOpen<DealPopup>()) m_Hanging = [];
-        if (pass != DealPass.Asked && PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) End();
+        if (pass != DealPass.Asked && IsUnwelcome()) End();
         else if (IsAsked(pass)) Begin(pass);
         else PopupManager.Instance.Enqueue(() => Begin(pass), Arrival.Deal);
     }

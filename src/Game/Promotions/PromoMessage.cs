@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.News;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Promotions;
@@ -30,8 +29,6 @@ internal static class PromoMessage
             },
             ShowCloseButton = true,
         });
-        // The paper may have an article with the same words. No letter needs to announce it any more.
-        foreach (var news in AnnouncementManager.Instance.Announcements)
-            if (news.Body == promotion.Sign.Label) AnnouncementManager.Instance.MarkAsRead(news);
+        PromotionMessageEvents.OnMessageShown.Raise(promotion);
     }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;
 
@@ -12,4 +13,7 @@ public static class PromotionMessageEvents
     /// known promotion begins or ends.
     /// </summary>
     public static readonly Event OnPromotionMessageAmountChanged = new();
+
+    /// <summary>Raised when a promotion that consists of a message has opened.</summary>
+    public static readonly Event<PromotionMessageData> OnMessageShown = new();
 }
