@@ -6,6 +6,7 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core;
@@ -23,7 +24,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Bailout;
 
 /// <summary>Manages the bailout: chips that the server gives now and then to players who have lost theirs.</summary>
-public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
+public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IBailout
 {
     private long? m_NextLimit;
 
@@ -41,10 +42,10 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <summary>Whether players in need get a bailout, and the player has ended the welcome.</summary>
     public bool IsOnOffer => Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial;
 
-    /// <summary>Whether the player can claim the bailout now.</summary>
+    /// <inheritdoc/>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The bailout as free chips that another popup can offer.</summary>
+    /// <inheritdoc/>
     public Handout Handout => new(Text.Key("BAILOUT_TITLE"), BailoutLimit, Open);
 
     /// <summary>
@@ -101,13 +102,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         else Open();
     }
 
-    /// <summary>
-    /// Offers the bailout to a player who can't pay for something. Returns false if they have too many chips for it, or would have to wait
-    /// and can't.
-    /// </summary>
-    /// <param name="canWait">
-    /// Whether the player can wait for the next bailout, and is shown when it comes. False if what they want, such as a seat, is gone by then.
-    /// </param>
+    /// <inheritdoc/>
     public bool HelpOut(bool canWait)
     {
         var isOffered = canWait ? CanShowBailout : IsBailoutOpen;

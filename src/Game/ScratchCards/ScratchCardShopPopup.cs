@@ -23,6 +23,9 @@ public sealed class ScratchCardShopPopup : BasePopup
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
 
+    /// <summary>The kiosk has a stamp card, which leads from here to the shop.</summary>
+    protected override IEvent ClosesWith => ShopEvents.OnLedToShop;
+
     protected override Node Build() => new ScratchKiosk(Hide);
 }
 

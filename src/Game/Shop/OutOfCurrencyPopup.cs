@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bailout;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
@@ -81,7 +80,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_IsHouseOpen = IsHouseOpen;
         // With free chips from elsewhere, the player might have too many to be helped by the house.
         var handout = ShowsBoardMoney ? FreeBonusManager.Instance.HandoutOf(FreeBonusChannel.HalvestraMoney)
-            : m_IsHouseOpen ? FreeCurrencyManager.Instance.Handout
+            : m_IsHouseOpen ? ShopManager.Instance.House?.Handout
             : Handout.Best;
         m_IsEnoughFree = handout?.Amount >= Arguments.Missing;
         m_Packs = new Node();
@@ -181,7 +180,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         line.TweenAlpha(1, 0.2f).Delay(delay + 0.15f);
     }
 
-    private bool IsHouseOpen => !ShowsBoardMoney && FreeCurrencyManager.Instance.IsBailoutOpen;
+    private bool IsHouseOpen => !ShowsBoardMoney && ShopManager.Instance.House is { IsBailoutOpen: true };
 
     /// <summary>
     /// Says how much the player lacks by the counter beside it, which may leave out winnings that are still to be presented.

@@ -19,4 +19,7 @@ public static class ShopEvents
 
     /// <summary>Raised when goods have been handed over, even if they were paid for earlier.</summary>
     public static readonly Event<PaymentLogged> OnTransactionCompleted = new();
+
+    /// <summary>Raised when the player goes from the stamp card to the shop.</summary>
+    public static readonly Event OnLedToShop = new();
 }

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bailout;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
@@ -37,6 +36,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Buttons above the merchant's shelves that lead to other goods. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
+
+    /// <summary>The help for players who have lost their chips. It comes before anything that is sold. Null for none.</summary>
+    public IBailout? House { get; set; }
 
     /// <summary>The offers for a limited time, by the ids of their packages.</summary>
     public Dictionary<int, OfferData> Offers { get; } = [];
@@ -123,7 +125,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     {
         if (need.Missing <= 0) return false;
         // With packs or free chips from elsewhere, the player might have too many to be helped by the house.
-        if (need.Type == ShopProductCurrencyType.Chips && FreeCurrencyManager.Instance.HelpOut(need.CanWait)) return true;
+        if (need.Type == ShopProductCurrencyType.Chips && House?.HelpOut(need.CanWait) == true) return true;
         // Don't sell chips while the player is about to receive some.
         if (PaymentBlocked || need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
         if (IsShopReady && GetProductList(need.Type).Count > 0) PopupManager.Instance.Show(need);

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
-using Quillfern.Game.ScratchCards;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
@@ -130,7 +129,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private void VisitShop()
     {
         Hide();
-        PopupManager.Instance.Hide<ScratchCardShopPopup>();
+        ShopEvents.OnLedToShop.Raise();
         if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
         // The shop may already be open under other popups. In that case, close those popups.
         else while (PopupManager.Instance.Top is { } stall and not ShopPopup) stall.Hide();
