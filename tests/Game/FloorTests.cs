@@ -26,14 +26,6 @@ public sealed partial class FloorTests
     /// <summary>Uses that still have to be turned round.</summary>
     private static readonly string[] m_Remaining =
     [
-        "Game: Missions uses Community",
-        "Game: Missions uses Boardwalk",
-        "Game: Notices uses CatchingUp",
-        "Game: Notices uses Items",
-        "Game: Promotions uses News",
-        "Game: Promotions uses Boardwalk",
-        "Game: Shop uses ScratchCards",
-        "Game: Shop uses Bailout",
         "Game: Accounts uses Members",
         "Game: Accounts uses Breaks",
         "Game: Accounts uses Bridges",
