@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
@@ -95,6 +96,19 @@ public sealed class DealPassTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
         table.WaitsForPlayer = false;
         Until(() => PopupManager.Instance.IsPopupOpen<DealPopup>(), "the board", 2);
+    }
+
+    [Fact]
+    public void Deals_that_come_while_the_player_is_at_the_board_game_are_left_out()
+    {
+        Begin();
+        ReadAll();
+        m_Seen.Clear();
+        BoardwalkPopup.Open();
+        DealManager.Instance.ShowDeals(DealPass.Update);
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        ReadAll();
+        Assert.Equal([], m_Seen);
     }
 
     [Fact]

@@ -119,6 +119,19 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void The_stamp_card_at_the_kiosk_leads_to_the_shop_which_takes_its_place()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Click("StampCardButton");
+        Click("VisitShopButton");
+        Until(() => PopupManager.Instance.Top is ShopPopup, "the shop", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>());
+    }
+
+    [Fact]
     public void A_player_who_leaves_the_kiosk_while_they_pay_keeps_all_coins_and_is_told()
     {
         StartGame();
