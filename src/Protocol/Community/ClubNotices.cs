@@ -8,7 +8,10 @@ public static class ClubNotices
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
 
-    /// <summary>The fair is over, and the player's club has a result.</summary>
+    /// <summary>
+    /// The fair is over, and the player's club has a result. The letter's parameters are team_id, team_name and community_badge. This server
+    /// never sends it.
+    /// </summary>
     public const string CHALLENGE_REWARD = "received_community_challenge_reward";
 
     /// <summary>

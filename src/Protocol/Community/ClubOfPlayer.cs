@@ -19,7 +19,7 @@ public sealed class ClubOfPlayer : HttpRecord
     }
 }
 
-/// <summary>What a player did for their club in the last week of the fair.</summary>
+/// <summary>What a player did for their club in the last week of the fair. Missing if they earned no points.</summary>
 public sealed class LastWeekOfPlayer : HttpRecord
 {
     /// <summary>The name of the member for this record, which is beside the profile and not in it.</summary>

@@ -56,7 +56,7 @@ public static class CommunityCommands
         [ACCEPT_INVITE] = INVITE_ACCEPTED,
     };
 
-    /// <summary>The requests that are sent to the club's room. All others are sent to the zone.</summary>
+    /// <summary>The requests that the game sends to the club's room. It sends all others to the zone. This server accepts both.</summary>
     public static readonly IReadOnlySet<string> InRoom =
         new HashSet<string> { EDIT, SET_BADGE, LEAVE, HANDLE_APPLICATION, KICK, CHANGE_RANK, SAY, CALL_TO_TABLE };
 }
@@ -81,7 +81,8 @@ public static class CommunityRefusal
     public const string GONE = "team_does_not_exist";
 
     /// <summary>
-    /// The club no longer accepts players in the way that the request assumed, for example because it is now for invited players only.
+    /// The club no longer accepts players in the way that the request assumed, for example because it is now for invited players only. The
+    /// game then loads the club again.
     /// </summary>
     public const string OTHER_RULES = "team_has_other_rules";
     public const string OTHER = "failed";

@@ -132,7 +132,8 @@ public sealed class CommunityBadgePart : HttpRecord
 }
 
 /// <summary>
-/// Asks for the parts that a club can use for its banner. The emblems include the pieces of the board that at least one member owns.
+/// Asks for the parts that a club can use for its banner. The emblems include the pieces of the board that at least one member owns. An
+/// emblem that is already on the banner stays there. Players without a club use <see cref="CommunityGetConfigResponseData.PartsWith"/>.
 /// </summary>
 public sealed class CommunityGetBadgePartsRequestData : HttpRequest<CommunityGetBadgePartsResponseData>
 {

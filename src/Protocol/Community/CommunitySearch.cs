@@ -6,7 +6,7 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
 {
     public override string Path => "team/search";
 
-    /// <summary>A part of the club's name. Capital and small letters count as the same.</summary>
+    /// <summary>A part of the club's name. Capital letters and accents make no difference.</summary>
     public string Name = "";
 
     /// <summary>The location where the clubs are at home. The first location of the list stands for all locations.</summary>

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
@@ -18,16 +19,25 @@ public static class TalkArguments
     /// The portrait and level of a player who wants to join the club. The portrait is the address of one of the client's drawings.
     /// </summary>
     public const string SENDER_FACE = "senderAvatar", SENDER_LEVEL = "senderLevel";
+
+    /// <summary>The member's new rank, after a <see cref="MessageType.PlayerPromoted"/> or <see cref="MessageType.PlayerDemoted"/>.</summary>
     public const string RANK = "newRank";
+
+    /// <summary>The table of a <see cref="MessageType.JoinTable"/>.</summary>
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";
 
     /// <summary>The price that everybody pays to play at the table; 0 if players can choose their buy-in.</summary>
     public const string BUY_IN = "buyin";
+
+    /// <summary>The hand of a <see cref="MessageType.GoodHandWon"/>, and the chips that it has won.</summary>
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 
-    /// <summary>The key of the name of the table where the hand was won. Missing in lines of earlier versions.</summary>
+    /// <summary>
+    /// The key of the name of the table where the hand was won. Empty for the small table that players without chips get, and missing in lines
+    /// of earlier versions. Some servers send main_cash_game or main_spin_n_play, which stand for any such table.
+    /// </summary>
     public const string TABLE = "saloonName";
 
     /// <summary>
