@@ -25,8 +25,8 @@ public sealed class GetItems : HttpRequest<ItemsResult>
 }
 
 /// <summary>
-/// The catalogue of all items, and those that the player owns. A list that is missing hasn't changed; an empty list means that there are no
-/// items.
+/// The catalogue of all items, and those that the player owns. A list that is missing hasn't changed, nor has an empty catalogue. An empty
+/// inventory means that the player owns nothing.
 /// </summary>
 public class ItemsResult : HttpResult
 {

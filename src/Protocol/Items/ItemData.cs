@@ -15,8 +15,13 @@ public sealed class ItemData : HttpRecord
     /// <summary>The kind of appearance: one of <see cref="AppearanceTypes"/>; empty for other items.</summary>
     public string AppearanceType = "";
 
-    /// <summary>The key of the item's name. The description is the key of a text, too.</summary>
+    /// <summary>The key of the item's name.</summary>
     public string LanguageKeyName = "";
+
+    /// <summary>
+    /// The key of a text about the item. The game has its own descriptions of chests and packs of cards, since other servers don't write theirs
+    /// for players.
+    /// </summary>
     public string Description = "";
 
     /// <summary>The key of the text about the item in offers. Empty if they don't describe it.</summary>
@@ -42,7 +47,7 @@ public sealed class ItemData : HttpRecord
     /// <summary>Whether the item is shown among the player's belongings even if they own none of it.</summary>
     public bool AlwaysInInventory;
 
-    /// <summary>The price of the item. An appearance without a price is free for all players.</summary>
+    /// <summary>The price of the item. An appearance without a price is free for all players, and in nobody's inventory.</summary>
     public int ShopPriceValue;
 
     /// <summary>The currency of the price: 0 for chips, 1 for board money.</summary>
@@ -51,7 +56,10 @@ public sealed class ItemData : HttpRecord
     /// <summary>Whether players can buy the item separately.</summary>
     public bool ShopActive;
 
-    /// <summary>When the item is offered, in server seconds. Unless both times are set, it is always offered.</summary>
+    /// <summary>
+    /// When the item is offered, in server seconds. Unless both times are set, it is always offered. At other times, pieces of the board,
+    /// emoticons and stickers are hidden from players who don't own them, and deluxe dice while no pack of them is sold.
+    /// </summary>
     public long VisibleStartTime, VisibleEndTime;
 
     public IReadOnlyList<Prize> ChestRewards = [];
