@@ -61,6 +61,8 @@ public sealed class SFSGameServerUser : SocketRecord
 public sealed class SFSPlayerRoomData : SocketRecord
 {
     public string gameId = "";
+
+    /// <summary>The type of the table, as in the catalogue.</summary>
     public string gameType = "";
     public int saloonId;
 
