@@ -25,6 +25,7 @@ public sealed class DeviceIdEntry : HttpRecord
 
 public sealed class ProfilesResult : HttpResult
 {
+    /// <summary>The players that were found. Ids without an account are left out.</summary>
     public IReadOnlyList<DeviceProfile> Profiles = [];
 
     public override string Name => "GetProfiles";
