@@ -64,7 +64,7 @@ internal sealed class PokerPage : Node
     {
         var fan = new Node { Position = new Vector2(214, -20) };
         PokerCardData?[] cards = hasHand
-            ? [.. Card.ParseAll(numbers.BestHandCards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))]
+            ? [.. Card.ParseAll(numbers.BestHandCards).Select(static card => new PokerCardData(card))]
             : new PokerCardData?[5];
         for (var i = 0; i < cards.Length; i++)
             fan.Add(new SmallCards([cards[i]], 108, 0, bright: hasHand ? 1 : 0)

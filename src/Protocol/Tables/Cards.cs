@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -11,6 +12,11 @@ public sealed record PokerCardData(CardValue Value, CardSuit Suit)
 {
     /// <summary>Creates a card from the numbers in a message, where value 0 is a two and suit 0 is clubs.</summary>
     public PokerCardData(int value, int suit) : this((CardValue)(value + 1), (CardSuit)(suit + 1)) { }
+
+    public PokerCardData(Card card) : this(card.Value, (int)card.Suit) { }
+
+    /// <summary>Converts a known card.</summary>
+    public Card ToCard() => new((Suit)((int)Suit - 1), (int)Value - 1);
 
     internal static PokerCardData Read(SocketValue element)
     {

@@ -19,7 +19,7 @@ internal static class BlackjackMessages
     {
         playerIndex = hand.Seat,
         id = hand.Id,
-        cards = [.. hand.Cards.Select(static card => new PokerCardData(card.Value, (int)card.Suit))],
+        cards = [.. hand.Cards.Select(static card => new PokerCardData(card))],
         handValues = hand.Cards.Count == 0 ? [] : [.. hand.Totals(hand.Cards.Count)],
         handValuesPerCard = [.. Enumerable.Range(1, hand.Cards.Count).Select(count => hand.Totals(count).ToList())],
         amountBet = hand.Stake,

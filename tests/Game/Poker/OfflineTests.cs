@@ -99,5 +99,5 @@ public sealed class OfflineTests
     private static CardInfo[] Cards(string cards) => [.. Card.ParseAll(cards).Select(Convert)];
 
     private static IEnumerable<PokerCardData> Shown(string cards) =>
-        Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit));
+        Card.ParseAll(cards).Select(static card => new PokerCardData(card));
 }

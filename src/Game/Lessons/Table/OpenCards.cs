@@ -15,7 +15,7 @@ internal static class OpenCards
         foreach (var player in game.Table.Seats.Players.Where(static player => !player.IsClientUser))
         {
             player.UserCards = [.. deal.dealSequence.Zip(deck).Where(dealt => dealt.First == player.ServerSeatIndex)
-                .Select(static dealt => new PokerCardData(dealt.Second.Value, (int)dealt.Second.Suit))];
+                .Select(static dealt => new PokerCardData(dealt.Second))];
             if (view.Places.At(player.SeatIndex) is not { } parts) continue;
             view.Places.BringForward(parts, true, instant: false);
             parts.Cards.Reveal(player.UserCards, instant: false);

@@ -101,7 +101,7 @@ public sealed class HandRankingPopup : BasePopup
                     Wraps = true,
                     LineHeight = 1.15f,
                 },
-                new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit)), 64, 68, bright) { X = 28 },
+                new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card)), 64, 68, bright) { X = 28 },
             },
         };
         if (!isOwn) return row;

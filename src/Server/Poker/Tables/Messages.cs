@@ -73,7 +73,7 @@ internal static class Messages
         return seated;
     }
 
-    public static List<PokerCardData> ToData(IReadOnlyList<Card> cards) => [.. cards.Select(card => new PokerCardData(card.Value, (int)card.Suit))];
+    public static List<PokerCardData> ToData(IReadOnlyList<Card> cards) => [.. cards.Select(static card => new PokerCardData(card))];
 
     private static WinningPlayerData ToMessage(SeatResult result, Seat? seat) => new()
     {

@@ -157,5 +157,5 @@ internal sealed class SampleHand
     }
 
     public static List<PokerCardData> Read(string cards) =>
-        [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
+        [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card))];
 }

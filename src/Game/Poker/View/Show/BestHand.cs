@@ -25,7 +25,7 @@ public static class BestHand
         if (cards.Count < 2) return "";
         Span<Card> best = stackalloc Card[5];
         HandEvaluator.BestFive(cards, best);
-        return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), (CardValue)(best[0].Value + 1));
+        return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), new PokerCardData(best[0]).Value);
     }
 
     /// <summary>Returns the name of a hand that the server has evaluated. Empty if the cards weren't shown.</summary>
@@ -47,10 +47,9 @@ public static class BestHand
     }
 
     public static CardSet CardsOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table) =>
-        CardSet.Of(own.Concat(table).Where(IsKnown).Select(Convert));
+        CardSet.Of(own.Concat(table).Where(IsKnown).Select(static card => card.ToCard()));
 
     private static bool IsKnown(PokerCardData card) => card.Suit != CardSuit.Unknown && card.Value != CardValue.Unknown;
-    private static Card Convert(PokerCardData card) => new((Suit)((int)card.Suit - 1), (int)card.Value - 1);
 
     private static string KeyOf(HandCategory category) => category switch
     {
