@@ -60,7 +60,8 @@ public sealed class GameServer : IAsyncDisposable
         var files = new PlainFiles();
         var commands = MakeCommands(world, statistics, admission, files.TextsVersion);
         Loop = new(logs.CreateLogger("Loop"));
-        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, () => world.Catalogue.IsServerClosed, Features, logs.CreateLogger("Command"));
+        var runner = new CommandRunner(
+            Loop, m_Database, Accounts.OfToken, Purse.Of, answers, commands, () => world.Catalogue.IsServerClosed, Features, logs.CreateLogger("Command"));
         var endpoints = new List<IHttpEndpoint>();
         Features.Each(feature => endpoints.AddRange(feature.HttpEndpoints));
         List<IPage> pages = [.. PlainPage.All];

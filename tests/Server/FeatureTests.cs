@@ -4,7 +4,7 @@ using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Wheels;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;

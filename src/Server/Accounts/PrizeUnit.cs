@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Accounts;
 

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Poker.Tables;

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boosters;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 

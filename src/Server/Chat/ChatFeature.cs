@@ -4,7 +4,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Tables;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Items;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;

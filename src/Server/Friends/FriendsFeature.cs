@@ -4,7 +4,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;

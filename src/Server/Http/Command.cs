@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;

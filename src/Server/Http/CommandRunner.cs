@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
 
@@ -11,10 +10,11 @@ namespace Quillfern.Server.Http;
 /// Carries out the requests of clients. A repeated request is recognised by its session, number and checksum, and gets its first answer
 /// again. What a command changes is stored together with its answer.
 /// </summary>
+/// <param name="playerOf">Returns the player to whom a token belongs, null for none.</param>
 /// <param name="isClosed">Whether the whole server is in maintenance.</param>
 public sealed class CommandRunner(
-    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, Func<bool> isClosed,
-    FeatureSet features, ILogger log)
+    GameLoop loop, Database database, Func<string, Account?> playerOf, Func<int, Balance> balanceOf, AnswerStore answers, Commands commands,
+    Func<bool> isClosed, FeatureSet features, ILogger log)
 {
     private static readonly Command m_Unknown = new(_ => null, IsOpen: true);
 
@@ -50,7 +50,7 @@ public sealed class CommandRunner(
     private string Answer(string path, string request, long number, JsonElement body, object? prepared)
     {
         var command = Find(path);
-        var call = new CommandCall(body, accounts.OfToken(body.Text("token"))) { Prepared = prepared };
+        var call = new CommandCall(body, playerOf(body.Text("token"))) { Prepared = prepared };
         if (!call.HasPlayer && !command.IsLogIn) return Execute(path, command, call, number);
 
         var session = SessionOf(body);
@@ -87,7 +87,7 @@ public sealed class CommandRunner(
     private string Execute(string path, Command command, CommandCall call, long number)
     {
         Result? result;
-        var before = call.HasPlayer ? purse.Of(call.PlayerId).Number : 0;
+        var before = call.HasPlayer ? balanceOf(call.PlayerId).Number : 0;
         try
         {
             Check(command, call);
@@ -106,7 +106,7 @@ public sealed class CommandRunner(
         }
         if (result is null) return "[]";
         if (command.IsLogIn && result.Fields["token"] is { } token) call.Opened = Secret.DigestOf(token.GetValue<string>());
-        if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
+        if (call.HasPlayer && balanceOf(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
         {
             result.Fields[Balance.KEY] = balance.ToJson();
             if (balance.Number != before) features.Each(feature => feature.AddChangedItems(call));

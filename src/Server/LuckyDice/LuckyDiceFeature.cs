@@ -5,7 +5,6 @@ using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
 using Quillfern.Server.SideGames;

@@ -38,7 +38,7 @@ internal sealed class EmailAccounts(Services services)
 
     private readonly PasswordHasher<string> m_Hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS }));
     private readonly Lazy<string> m_NobodysHash = new(static () => new PasswordHasher<string>(
-        Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS })).HashPassword("", Accounts.Secret.Create()));
+        Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS })).HashPassword("", Secret.Create()));
 
     private readonly LoginTries m_Tries = new(services.Clock);
     private readonly OldPasswords m_Old = new(services);
@@ -198,7 +198,7 @@ internal sealed class EmailAccounts(Services services)
     /// Returns the sender of a request. All games reach the server from this machine, so their addresses don't tell them apart. The sender is
     /// remembered for a day, so it is a digest of the device's name, which can be as long as a request.
     /// </summary>
-    private static string DeviceOf(JsonElement body) => Convert.ToHexString(Accounts.Secret.DigestOf(body.Text("deviceId")));
+    private static string DeviceOf(JsonElement body) => Convert.ToHexString(Secret.DigestOf(body.Text("deviceId")));
 
     private void Change(string address, string hash)
     {

@@ -1,4 +1,3 @@
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Social;
 

@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 

@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Missions;
 

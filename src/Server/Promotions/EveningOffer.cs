@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Offers;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Boardwalk;
 using Quillfern.Server.Core;
 using Quillfern.Server.Purchases;

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Rescue;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Storage;

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Rings;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Social;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Net;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Purchases;

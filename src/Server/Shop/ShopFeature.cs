@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Notices;

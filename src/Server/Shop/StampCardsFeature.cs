@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Shop;

@@ -1,5 +1,5 @@
 using Quillfern.Protocol.Shop;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Shop;
 

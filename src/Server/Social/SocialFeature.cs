@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;

@@ -1,7 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
 

@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Lobby;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Tables;

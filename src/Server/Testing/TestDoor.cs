@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Quillfern.Protocol.Http;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Testing;
 

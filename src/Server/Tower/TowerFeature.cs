@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tower;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
 using Quillfern.Server.SideGames;

@@ -8,7 +8,6 @@ using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Vault;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;

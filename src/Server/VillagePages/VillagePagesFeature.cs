@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.VillagePages;
-using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.VillagePages;

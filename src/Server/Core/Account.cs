@@ -1,6 +1,6 @@
 using Microsoft.Data.Sqlite;
 
-namespace Quillfern.Server.Accounts;
+namespace Quillfern.Server.Core;
 
 /// <summary>The stored data of a player, as it was when it was read.</summary>
 /// <param name="Chips">The player's bank, without their chips at tables.</param>

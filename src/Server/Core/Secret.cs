@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Quillfern.Server.Accounts;
+namespace Quillfern.Server.Core;
 
 /// <summary>
 /// Random texts that give access to an account. Only their digests are stored. With 128 or more random bits, nobody can find out a secret
