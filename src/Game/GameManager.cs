@@ -7,6 +7,7 @@ using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Push;
+using Quillfern.Game.Members;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
@@ -84,7 +85,7 @@ public sealed class GameManager : Singleton<GameManager>
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
         UserManager.Instance.DeviceID = identity.DeviceId;
         m_HasLostGuest = identity.ReplacesLost || identity.IsNew && LoginProvider.Last is not null;
-        KnownBridges.Add(Config.BuildPlatform);
+        KnownBridges.Add(Config.BuildPlatform, static () => EmailAccountManager.StoredAddress);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = PushNotificationManager.Instance;
         Node.AddComponent(FrameCounter);

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Lobby;
+using Quillfern.Game.Start;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Loading.View;

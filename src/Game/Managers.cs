@@ -1,4 +1,3 @@
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Hud.Places;
@@ -6,6 +5,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker;
+using Quillfern.Game.Start;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;

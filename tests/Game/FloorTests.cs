@@ -26,11 +26,6 @@ public sealed partial class FloorTests
     /// <summary>Uses that still have to be turned round.</summary>
     private static readonly string[] m_Remaining =
     [
-        "Game: Accounts uses Members",
-        "Game: Accounts uses Breaks",
-        "Game: Accounts uses Bridges",
-        "Game: Bridges uses Members",
-        "Server: Http uses Accounts",
     ];
 
     [Theory]

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Items;
 using Quillfern.Game.Social;
+using Quillfern.Game.Start;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;

@@ -2,13 +2,13 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Start;
 using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Ui;
 

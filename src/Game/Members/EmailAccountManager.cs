@@ -27,6 +27,9 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     /// <summary>The credentials of the last log-in; empty if this device doesn't remember any.</summary>
     public static string StoredToken => Storage.Load();
 
+    /// <summary>The address of the last log-in; empty if this device doesn't remember any.</summary>
+    public static string StoredAddress => EmailCredentials.Read(StoredToken).Email;
+
     private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, EMAIL_CREDENTIALS_SAVE_KEY);
 
     public static void Remember(string token) => Storage.Save(token);

@@ -19,7 +19,7 @@ public sealed class HelpDeskTests : StageTest
     {
         UserManager.Instance.Information = new UserInformation { Level = level };
         var desk = new Desk();
-        var bridge = new HelpshiftAPIProxy(desk);
+        var bridge = new HelpshiftAPIProxy(desk, static () => EmailAccountManager.StoredAddress);
         bridge.ReportAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, [""]);
         bridge.ReportAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, [12]);
         Assert.Empty(desk.Shown);
@@ -41,7 +41,7 @@ public sealed class HelpDeskTests : StageTest
         EmailAccountManager.Remember("ada@example.org:secret word");
         GameManager.Instance.LoginType = LoginType.Email;
         var desk = new Desk();
-        var bridge = new HelpshiftAPIProxy(desk);
+        var bridge = new HelpshiftAPIProxy(desk, static () => EmailAccountManager.StoredAddress);
         bridge.ReportAction(APIActionList.USER_LOGGED_IN, []);
         Assert.Equal(["1001", "ada@example.org", "device"], desk.Player.Values);
         GameManager.Instance.LoginType = LoginType.Guest;

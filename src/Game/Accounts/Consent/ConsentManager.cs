@@ -9,6 +9,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Accounts.Consent;
@@ -83,7 +84,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
     {
         Save(choice);
-        if (Whose != NOBODY) _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
+        if (Whose != NOBODY) Send(ToConsent(settingsOnly));
         ReportRemarketing();
     }
 
@@ -146,6 +147,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
+    private static void Send(Protocol.Accounts.Consent consent) =>
+        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-gdpr.json", consent.ToJson());
+
     private void ReportRemarketing() => APIManager.Instance.ReportAPIAction(
         APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });
 
@@ -154,7 +158,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ReportRemarketing();
         if (!m_SendPushSettingsToServerLater) return;
         m_SendPushSettingsToServerLater = false;
-        _ = UserService.SetGdprSettings(ToConsent());
+        Send(ToConsent());
     }
 
     /// <summary>Reads which policy the server demands. If that can't be read, the default policy is used.</summary>

@@ -2,12 +2,10 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Members;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
-using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Bridges.Outside;
 
@@ -29,7 +27,8 @@ public interface IHelpDeskSdk
 }
 
 /// <summary>Opens the help desk, and tells it who the player is.</summary>
-public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
+/// <param name="emailAddress">Returns the address of the e-mail account that this device remembers, empty for none.</param>
+public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk, Func<string> emailAddress) : IAPIProxy
 {
     /// <summary>The group to which the server has assigned the player. This server has no groups.</summary>
     private const string SEGMENT = "0";
@@ -69,7 +68,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
         sdk.Login(new Dictionary<string, string>
         {
             ["userId"] = UserId,
-            ["userEmail"] = GameManager.Instance.LoginType == LoginType.Email ? EmailCredentials.Read(EmailAccountManager.StoredToken).Email : "",
+            ["userEmail"] = GameManager.Instance.LoginType == LoginType.Email ? emailAddress() : "",
             ["deviceUniqueIdentifier"] = DeviceId,
         });
     }

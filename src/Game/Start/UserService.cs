@@ -10,9 +10,9 @@ using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
-/// <summary>Requests about the player: log-in, data and consent.</summary>
+/// <summary>Requests about the player: log-in and data.</summary>
 public static class UserService
 {
     /// <summary>Time limit for the request of the game's data, which takes long on a slow connection.</summary>
@@ -46,6 +46,4 @@ public static class UserService
     /// <summary>The English name of the system's language. <c>Unknown</c> if the system names none.</summary>
     private static string DeviceLanguage =>
         CultureInfo.InstalledUICulture is { Name.Length: > 0 } culture ? culture.EnglishName.Split(' ')[0] : "Unknown";
-
-    public static Task<Reply<string>> SetGdprSettings(Protocol.Accounts.Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
 }

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Members;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
@@ -11,7 +12,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 /// <summary>
 /// Shows the two hosts in front of the loading screen's picture. The log-in buttons appear if the player has to choose. They disappear

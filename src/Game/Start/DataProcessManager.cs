@@ -12,7 +12,7 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 /// <summary>Applies the server's answers after the log-in to the managers.</summary>
 public sealed class DataProcessManager : Singleton<DataProcessManager>

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.GameBase.Core.Scenes;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 /// <summary>
 /// The first scene of the game, with the log-in. A player who has logged in before usually doesn't have to press anything.

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Breaks;
@@ -17,7 +18,7 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 /// <summary>
 /// Logs the player in, after the configuration has been loaded and before the player's data is. It asks for age and consent, then repeats

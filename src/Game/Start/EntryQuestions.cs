@@ -4,7 +4,7 @@ using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 /// <summary>Asks two questions before the log-in: the player's age, and whether they accept the privacy policy.</summary>
 /// <param name="goOn">Called when the questions are answered or not needed.</param>

@@ -4,7 +4,7 @@ using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Ui;
 
-namespace Quillfern.Game.Accounts;
+namespace Quillfern.Game.Start;
 
 public static class LoginExhibits
 {
