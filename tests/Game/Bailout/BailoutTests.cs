@@ -54,7 +54,8 @@ public sealed class BailoutTests : GameTest
         Return(20_000);
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
-        if (hasChipsElsewhere) SitDown();
+        // Enough to stay above the limit for help after a few lost blinds.
+        if (hasChipsElsewhere) SitDown(15_000);
         SitDown();
         var lost = GamesController.Instance.Active!;
         SetChips(900);
@@ -68,11 +69,11 @@ public sealed class BailoutTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
     }
 
-    private void SitDown()
+    private void SitDown(long buyIn = 5_000)
     {
         var before = GamesController.Instance.Games.Count;
         var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001);
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, buyIn));
         Until(() => GamesController.Instance.Games.Count > before && GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
     }
 
