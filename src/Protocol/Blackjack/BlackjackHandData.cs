@@ -13,12 +13,14 @@ public sealed class BlackjackHandData : SocketRecord
     /// <summary>The hand's number: twice the number of its seat, plus 1 for the second hand of a split. The same in every round.</summary>
     public int id;
     public List<PokerCardData> cards = [];
-    /// <summary>All possible totals of the hand. There are two while an ace can still count as 1 or as 11.</summary>
+    /// <summary>
+    /// All possible totals of the hand up to 21, or the lowest one if all are higher. There are two while an ace can still count as 1 or as 11.
+    /// </summary>
     public List<int> handValues = [];
     /// <summary>The possible totals after each of the hand's cards.</summary>
     public List<List<int>> handValuesPerCard = [];
     public long amountBet;
-    /// <summary>The chips that the player gets back at the end of the round, including the stake.</summary>
+    /// <summary>The chips that the player gets back at the end of the round, including the stake. 0 for a lost hand.</summary>
     public long amountWon;
     /// <summary>The experience that the player gets for the round. Set only in their first hand.</summary>
     public int xpWon;

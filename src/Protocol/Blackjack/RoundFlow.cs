@@ -83,6 +83,7 @@ public sealed class BlackjackDecisionData : SocketRecord
     protected override void Fields(SocketKeys keys) => newHand = keys.Record("newHand", newHand) ?? newHand;
 }
 
+/// <summary>The two hands after a split. Both have their second card already.</summary>
 public sealed class BlackjackSplitData : SocketRecord
 {
     /// <summary>The first hand, which keeps the number of the hand that was split.</summary>
