@@ -21,8 +21,10 @@ public sealed class BuyUnlock : HttpRequest<UnlockBought>
 
 public sealed class UnlockBought : HttpResult
 {
-    /// <summary>False if the location can't be bought by this player, has another price by now, or is too expensive for them.</summary>
+    /// <summary>False if the location can't be bought by this player, has another price by now, or is too expensive for them. Nothing is paid then.</summary>
     public bool Result;
+
+    /// <summary>All locations that the player has bought. The list of locations has them, too.</summary>
     public IReadOnlyList<int> UnlockedLocations = [];
 
     public override string Name => "BuyUnlock";

@@ -12,7 +12,10 @@ public sealed class WaitStartStartedData : SocketRecord
     protected override void Fields(SocketKeys keys) => countdownTime = keys.Int("countdownTime", countdownTime);
 }
 
-/// <summary>The countdown is over: either the tournament begins, or it was cancelled, for example because somebody has left.</summary>
+/// <summary>
+/// The countdown is over: either the tournament begins, or it was cancelled, because somebody has left, has lost the connection or can't pay
+/// any more, or because the table closes.
+/// </summary>
 public sealed class WaitStartEndedData : SocketRecord
 {
     public bool cancelled;

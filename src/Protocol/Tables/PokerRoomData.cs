@@ -26,6 +26,7 @@ public sealed class PokerRoomData : SocketRecord
     public bool isTutorialGame;
     public int roundsStarted;
     public bool tourneyStarted;
+    /// <summary>The prize that the wheel has drawn; 0 if there is none yet, or no wheel.</summary>
     public long spinAndPlayPrize;
     /// <summary>Seconds until the blinds rise; 0 if they don't rise any more, never do at this table, or the cup hasn't begun.</summary>
     public int blindsRiseIn;
