@@ -27,7 +27,10 @@ public sealed class PackageData : HttpRecord
     /// <summary>The address of the package's picture; empty if the picture depends only on the package's place on the shelf.</summary>
     public string ImageUrl = "";
 
-    /// <summary>The price in the currency of the player's country, with the code of that currency. Empty and 0 if there is none.</summary>
+    /// <summary>
+    /// The price in the currency of the player's country, with the code of that currency. Shown if the store names no price. Empty and 0 if
+    /// there is none.
+    /// </summary>
     public string Currency = "";
     public double CurrencyPrice;
 
