@@ -25,7 +25,9 @@ public sealed class Mission : HttpRecord
     /// <summary>What the mission counts: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
 
-    /// <summary>Limits what the mission counts, such as to one difficulty of the tower. Empty if the keyword says everything.</summary>
+    /// <summary>
+    /// Limits what the mission counts, such as to one difficulty of the tower, by its number. Empty if the keyword says everything.
+    /// </summary>
     public string KeywordValue = "";
 
     public bool IsClaimed;
