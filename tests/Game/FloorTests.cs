@@ -23,11 +23,6 @@ public sealed partial class FloorTests
             ["Boosters", "Friends", "Items", "Leagues", "Members", "Missions", "Notices", "Poker", "Purchases", "Shop", "Social"]),
     };
 
-    /// <summary>Uses that still have to be turned round.</summary>
-    private static readonly string[] m_Remaining =
-    [
-    ];
-
     [Theory]
     [InlineData("Game")]
     [InlineData("Server")]
@@ -36,8 +31,7 @@ public sealed partial class FloorTests
         var folders = Read(side);
         var (ground, middle) = m_Floors[side];
         Assert.Equal([], ground.Concat(middle).Except(folders.Keys));
-        var uses = folders.Keys.SelectMany(folder => UsesOf(folder, folders, side))
-            .Where(use => !m_Remaining.Contains($"{side}: {use.Folder} uses {use.Used}")).ToArray();
+        var uses = folders.Keys.SelectMany(folder => UsesOf(folder, folders, side)).ToArray();
         // Otherwise, the search would have found nothing at all.
         Assert.Contains(uses, static use => use is { Folder: "Missions", Used: "Items" });
         Assert.Equal([], uses.Where(use => FloorOf(use.Used) > FloorOf(use.Folder)).Select(static use => $"{use}"));
