@@ -5,8 +5,8 @@ using Xunit.Sdk;
 namespace Quillfern.TestTime;
 
 /// <summary>
-/// Tells <see cref="ServerDay"/> which test begins, and runs the code of tests on the thread pool. By default, xunit uses threads of its own for what follows an <c>await</c>, and time would pass
-/// while a test works there.
+/// Tells <see cref="ServerDay"/> which test begins, and runs the code of tests on the thread pool. By default, xunit uses threads of its
+/// own for what follows an <c>await</c>, and time would pass while a test works there.
 /// </summary>
 public sealed class PooledTests(IMessageSink sink) : XunitTestFramework(sink)
 {

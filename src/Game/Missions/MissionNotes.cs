@@ -14,8 +14,9 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Shows a note at a table when a mission has advanced: it slides in above the chat, its bar grows, and it leaves again. If a hand advances
-/// several missions, the one closest to its end is shown, and of several finished ones the last on the list. Progress that is reported while
-/// a note is on the screen gets no note of its own. While it is the player's turn, no note appears. In the lobby, notes are shown only for hunts, since the lobby's side games count for hunts, too.
+/// several missions, the one closest to its end is shown, and of several finished ones the last on the list. Progress that is reported
+/// while a note is on the screen gets no note of its own. While it is the player's turn, no note appears. In the lobby, notes are shown
+/// only for hunts, since the lobby's side games count for hunts, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
