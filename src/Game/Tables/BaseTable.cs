@@ -17,6 +17,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>Whether the server has described the room. Messages before that are ignored.</summary>
     public bool IsReady { get; internal set; }
 
+    /// <summary>Whether the player has entered the table, so that everybody's seat is known.</summary>
+    public bool IsEntered => Events.OnEntered.TimesRaised > 0;
+
     /// <summary>Whether play has begun. False while a cup waits for players, when nothing is at stake yet.</summary>
     public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
 

@@ -6,6 +6,7 @@ namespace Quillfern.Game.Tests.Support;
 internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
 {
     public bool IsTutorial { get; init; }
+    public bool IsReady { get; init; } = true;
     public bool IsCashGame => true;
     public bool IsStarted { get; init; }
     public long ChipsWon { get; set; }

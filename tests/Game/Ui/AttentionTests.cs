@@ -11,15 +11,15 @@ public sealed class AttentionTests : StageTest
     [Theory]
     [InlineData(Unasked.QueuedPopup, "lobby, letter, invitation, queue")]
     [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, hand, waiting room, showdown, no chips, lesson")]
-    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, hand, waiting room, showdown, no chips, lesson, leaving, loading")]
-    [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, loading")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, hand, waiting room, showdown, no chips, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, joining, loading")]
     [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
     [InlineData(Unasked.Reminder, "lobby, table, hand, showdown, leaving")]
-    [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, loading")]
+    [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, joining, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
     [InlineData(Unasked.Letter, "lobby, invitation, table, leaving")]
-    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, no chips, lesson, leaving, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, showdown, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, no chips, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, showdown, no chips, lesson, leaving, joining, loading")]
     [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, no chips, leaving")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
@@ -65,6 +65,8 @@ public sealed class AttentionTests : StageTest
         Look("lesson");
         popups.TableOnScreen = new TableInSight { IsLeaving = true };
         Look("leaving");
+        popups.TableOnScreen = new TableInSight { IsReady = false };
+        Look("joining");
         popups.TableOnScreen = null;
         SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE);
         Look("loading");

@@ -93,6 +93,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;
+        public bool IsReady => game.Table.IsEntered;
         public bool IsOver => game.IsFinished;
         public bool IsLeaving => game.WaitsToLeave;
         public Event Over => game.Table.Events.OnOver;

@@ -49,6 +49,9 @@ public enum Unasked
 /// <summary>What can keep something from appearing. Stored as bytes, since lists of these then cost no memory when they are read.</summary>
 internal enum Situation : byte
 {
+    /// <summary>
+    /// A scene or a table is being opened. What belongs to it, such as a cup's waiting room, would replace what appears now.
+    /// </summary>
     Loading,
 
     /// <summary>The player is leaving the table. What appears now would close with it, unread.</summary>
@@ -141,7 +144,8 @@ public static class Attention
         return situation switch
         {
             // The scene of the tables is loaded a moment before its first table is on screen.
-            Loading => table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene),
+            Loading => table is { IsReady: false }
+                || table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene),
             Leaving => table is { IsLeaving: true },
             Table => table is not null,
             Lesson => table is { IsTutorial: true },

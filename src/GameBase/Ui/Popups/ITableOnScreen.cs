@@ -11,6 +11,9 @@ public interface ITableOnScreen
     bool IsTutorial { get; }
     bool IsCashGame { get; }
 
+    /// <summary>Whether the table and its players are known.</summary>
+    bool IsReady => true;
+
     /// <summary>Whether the table has ended and the player is only looking at the result.</summary>
     bool IsOver => false;
 
