@@ -3,7 +3,11 @@ using System.Collections;
 namespace Quillfern.Engine;
 
 /// <summary>A named scene: how to build it, and the pictures to prepare before it is shown.</summary>
-public sealed record Scene(string Name, Func<Node> Build, params string[] Pictures);
+public sealed record Scene(string Name, Func<Node> Build, params string[] Pictures)
+{
+    /// <summary>Whether the scene has everything that it shows. Null if it is complete as soon as it has been built.</summary>
+    public Func<bool>? IsComplete { get; init; }
+}
 
 /// <summary>
 /// Shows one scene at a time, and loads the next one over several frames. Nodes under <see cref="Stage.Kept"/> stay when the scene changes.
@@ -24,6 +28,9 @@ public sealed class Scenes
     public string? Coming { get; private set; }
 
     public Node? Root { get; private set; }
+
+    /// <summary>Whether the current scene has everything that it shows.</summary>
+    public bool IsComplete => m_Known.GetValueOrDefault(Current)?.IsComplete?.Invoke() != false;
 
     /// <summary>Raised with the name of the scene after each load.</summary>
     public readonly Event<string> Loaded = new();

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
@@ -30,6 +31,11 @@ public sealed class GamesController : Singleton<GamesController>
     /// there to another table. Null if there is no such request, or if the player has chosen another table since.
     /// </summary>
     private TournamentRequest? m_Returning;
+
+    /// <summary>
+    /// The table that comes onto the screen as soon as its seats are known. Null if there is none, or if the player has chosen another one since.
+    /// </summary>
+    private BaseGame? m_Next;
 
     /// <summary>The node that holds all open tables. The table scene sets it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
@@ -136,6 +142,7 @@ public sealed class GamesController : Singleton<GamesController>
     public void ActivateView(BaseGame game)
     {
         m_Returning = null;
+        m_Next = null;
         Show(game);
     }
 
@@ -223,12 +230,31 @@ public sealed class GamesController : Singleton<GamesController>
         Holder.Hang(game);
         Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
-        if (!request.ComesByItself)
+        if (Active is null) Lead(game, isAsked: !request.ComesByItself);
+        else if (!request.ComesByItself || ReferenceEquals(request, m_Returning)) Run(LeadWhenEntered(game, isAsked: !request.ComesByItself));
+    }
+
+    /// <summary>
+    /// Lets the player stay at the table on the screen until the seats at the next one are known. If that takes long, they see the next one
+    /// with a sign that it is being joined.
+    /// </summary>
+    private IEnumerator LeadWhenEntered(BaseGame game, bool isAsked)
+    {
+        m_Next = game;
+        var isLate = new RealSeconds(TableNotices.LATE_AFTER);
+        yield return new Until(() => m_Next != game || game.Table.IsEntered || isLate.IsOver());
+        if (m_Next == game && (isAsked || Active is not { Table.IsUserToAct: true })) Lead(game, isAsked);
+    }
+
+    /// <param name="isAsked">Whether the player has chosen this table, and isn't just being led back to it.</param>
+    private void Lead(BaseGame game, bool isAsked)
+    {
+        if (!isAsked) Show(game);
+        else
         {
             ActivateView(game);
             GamesControllerEvents.OnLedToTable.Raise();
         }
-        else if (Active is null || ReferenceEquals(request, m_Returning) && !Active.Table.IsUserToAct) Show(game);
     }
 
     /// <summary>
@@ -332,6 +358,7 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_Games.Remove(game);
         m_Moves.Remove(game);
+        if (m_Next == game) m_Next = null;
         game.Server.ForceKilled();
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();

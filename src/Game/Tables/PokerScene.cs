@@ -17,7 +17,11 @@ public static class PokerScene
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
         // Pictures that are needed when the first hand is won.
         "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/card_outline", "fx/spark", "fx/leaf",
-    ]);
+    ])
+    {
+        IsComplete = static () =>
+            GamesController.Instance is { IsPlaying: false } or { Active.Table.IsEntered: true } || PopupManager.Instance.TopInSight is not null,
+    };
 
     private static Node Build()
     {

@@ -15,6 +15,7 @@ using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
@@ -111,6 +112,24 @@ public sealed class SitDownTests : GameTest
         Assert.Single(Stage.Root.Find<TableBackdrop>());
 
         static float Opacity(Node node) => node.Alpha * (node.Parent is { } parent ? Opacity(parent) : 1);
+    }
+
+    [Fact]
+    public void Tables_come_into_sight_with_their_players()
+    {
+        // Four hundredths of a second are enough to see an empty table.
+        Server.Switch("""{"switch":"delay","milliseconds":40}""");
+        ChooseSeat();
+        UntilSeated(tables: 1);
+        GamesController.Instance.EnqueueGame(new TournamentRequest(Table!.Tournament, Table.Tournament.MinBuyin));
+        UntilSeated(tables: 2);
+
+        void UntilSeated(int tables) => Until(() =>
+        {
+            var isCovered = Stage.Root.Find<SceneCover>().Any(static cover => cover is { IsActiveInTree: true, Alpha: 1 });
+            Assert.True(isCovered || SceneName != SceneNames.POKER_SCENE || Table is { Table.Seats.User: not null });
+            return !SceneLoadManager.Instance.IsLoadingScene && GamesController.Instance.Games.Count == tables && Table == GamesController.Instance.Games[^1];
+        }, $"table {tables}", 20);
     }
 
     [Fact]

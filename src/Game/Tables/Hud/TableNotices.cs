@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tables;
 internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
 {
     /// <summary>Seconds after which the player sees that the table isn't ready yet.</summary>
-    private const float LATE_AFTER = 1.5f;
+    internal const float LATE_AFTER = 1.5f;
 
     private readonly Loader m_Loader = new(96) { Name = "TableLoader", Active = false };
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quillfern.Engine;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
@@ -17,8 +18,12 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private const float WAIT = 0.5f;
     private const float WAIT_WITHOUT_CACHE = 1;
 
+    /// <summary>Seconds after which a scene is shown even if it isn't complete, so that the player can leave it.</summary>
+    private const float LONGEST_COMPLETION = 3;
+
     private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading, Step = "a" };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
+    private Routine? m_Completion;
 
     /// <summary>The theme that is shown today. The log-in screen uses the same one.</summary>
     public StartScreenVisual CurrentVisual => m_Main.Visual;
@@ -36,13 +41,18 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Hear(GameEvents.OnShowLoginScreen, MakeWayForLogin);
         Hear(GameEvents.OnGameLoadTimedOut, TellTimedOut);
         Hear(GameEvents.OnRestart, ChooseVisual);
+        Hear(GameEvents.OnRestart, ForgetScene);
         Hear(GameEvents.OnRestartComplete, ShowStart);
         Hear(LoadEvents.OnShowLoadingScreen, ShowBar);
         Hear(LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress);
         Hear(LoadEvents.OnGameEventsLoaded, ChooseVisual);
         HearAny(SceneLoadEvents.OnStartLoadScene, CoverScene);
         HearAny(PopupEvents.OnPopupOpened, GiveWay);
-        Hear(Stage.Current.Scenes.Loaded, ShowScene);
+        Hear(Stage.Current.Scenes.Loaded, scene =>
+        {
+            ForgetScene();
+            m_Completion = Run(ShowWhenComplete(scene));
+        });
         HearSteps();
     }
 
@@ -111,7 +121,20 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     /// <summary>Hides the notice that loading takes long, because a popup would cover half of the notice.</summary>
     private void GiveWay() => m_Main.HideLateNotice();
 
-    private void CoverScene() => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
+    private void CoverScene()
+    {
+        ForgetScene();
+        m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
+    }
+
+    private void ForgetScene() => m_Completion?.Stop();
+
+    private IEnumerator ShowWhenComplete(string scene)
+    {
+        var isLate = new RealSeconds(LONGEST_COMPLETION);
+        yield return new Until(() => Stage.Current.Scenes.IsComplete || isLate.IsOver());
+        ShowScene(scene);
+    }
 
     private void ShowScene(string scene)
     {
