@@ -1,5 +1,7 @@
 using System.Globalization;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
@@ -78,6 +80,21 @@ public sealed class LetterBoxTests : GameTest
         PutNewsAway();
         Click("LetterBoxButton");
         Until(() => Shows("1× Vault key from the village"), "the key", 5);
+    }
+
+    [Fact]
+    public void Only_gifts_that_the_letter_box_can_hand_over_are_offered_there()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var mission = MissionCollectionManager.Instance.Daily.Missions.First(static mission => !mission.IsDone);
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => LetterBox.Instance.Letters.Count == 2, "the letter about the mission", 10);
+        PopupManager.Instance.Show<MessagesPopup>();
+        Until(() => Shows("There's a gift inside."), "the box", 5);
+        // The button for all gifts, and the one in the gift's own row.
+        Assert.Equal(2, PopupManager.Instance.Top!.Find<Button>().Count(static button => button is { IsActiveInTree: true, Text: var text } && text.ToString() == "Claim"));
     }
 
     [Fact]
