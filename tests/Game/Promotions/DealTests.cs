@@ -298,6 +298,20 @@ public sealed class DealTests : GameTest
         }
     }
 
+    [Fact]
+    public void Price_tags_never_cover_the_note_below_while_the_boards_come_down()
+    {
+        ShowExhibit("DealPopup", "Three");
+        Step();
+        var note = Stage.Root.Find<Label>().Single(static label => label.Shown.StartsWith("Play money", StringComparison.Ordinal));
+        for (var frame = 0; frame < 90; frame++)
+        {
+            Step();
+            var tags = Stage.Root.Find<Pressable>().Where(static button => button.Name.StartsWith("BuyDeal", StringComparison.Ordinal));
+            Assert.All(tags, tag => Assert.True(tag.Box.In(tag.World).Bottom > note.Box.In(note.World).Top));
+        }
+    }
+
     private void Begin(string promotion, long chips = 50_000)
     {
         StartGame();

@@ -45,12 +45,15 @@ internal sealed class DealBoard : Node
     /// <summary>Whether the price tag is highlighted, as the deal that the player should buy.</summary>
     public bool IsNext { set => m_Tag.Paint(value ? "shop/price_orange" : "shop/price_naked"); }
 
-    /// <summary>Lets the board come down from above, and swing until it hangs still.</summary>
+    /// <summary>
+    /// Lets the board come down from above, and swing until it hangs still. It never hangs lower than at rest, where its price tag would
+    /// cover the note below.
+    /// </summary>
     public void Drop(float delay, float tilt)
     {
         var rest = Y;
         Y += ABOVE;
-        this.TweenY(rest, DROP_SECONDS, Ease.OutBack).Delay(delay);
+        this.TweenY(rest, DROP_SECONDS, Ease.OutCubic).Delay(delay);
         Rotation = tilt + (tilt < 0 ? -2 : 2);
         this.TweenRotation(tilt, SWING_SECONDS, Ease.OutElastic).Delay(delay + DROP_SECONDS / 2);
     }
