@@ -18,7 +18,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
 
     /// <summary>With more stamps than this, the card has two rows of smaller ones.</summary>
     private const int MOST_IN_A_ROW = 5;
-    private const float FIRST_STAMP = -418, STAMPS_WIDTH = 785, SMALLER = 0.76f, SECOND_ROW = 128;
+    private const float FIRST_STAMP = -418, STAMPS_WIDTH = 785, SMALLER = 0.68f, FIRST_ROW = 54, SECOND_ROW = 154;
 
     /// <summary>How many stamps the player has seen on the card; null if the next ones appear without being pressed on.</summary>
     private int? m_Seen;
@@ -84,7 +84,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         {
             var place = new StampCardStampView(i)
             {
-                Position = new Vector2(FIRST_STAMP + i % columns * apart, rows == 1 ? -26 : 32 - i / columns * SECOND_ROW),
+                Position = new Vector2(FIRST_STAMP + i % columns * apart, rows == 1 ? -26 : FIRST_ROW - i / columns * SECOND_ROW),
                 Scale = new Vector2(Math.Min(rows == 1 ? 1 : SMALLER, MOST_IN_A_ROW / (float)columns)),
             };
             place.SetStamp(i < stamps, i >= before ? BETWEEN_STAMPS * (1 + i - before) : null);
