@@ -66,7 +66,7 @@ public sealed class ManiaTests : GameTest
         Click("MissionsButton");
         Click(mania.Name);
         Click("PlayManiaButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>() && Shows("Three cups, one ticket"), "the cup", 10);
+        Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>() && ShowsKey("CUPS_EARN_TICKET"), "the cup", 10);
     }
 
     [Fact]
@@ -145,6 +145,27 @@ public sealed class ManiaTests : GameTest
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
         Click("Letter");
         Until(() => Shows("For mission 3"), "its gift", 10);
+    }
+
+    [Fact]
+    public void A_running_mania_stays_until_its_end_even_if_the_server_lists_it_no_longer()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        Server.Switch("""{"switch":"answer","path":"mission/get-list","set":{"/missions":[],"/missionGroups":[]} }""");
+        Fetch();
+        Assert.True(ManiaMissions.Instance.Controllers.Single().IsShown);
+        PassTime(3600);
+        Fetch();
+        Assert.Empty(ManiaMissions.Instance.Controllers);
+
+        void Fetch()
+        {
+            var fetched = ManiaMissions.Instance.Refresh();
+            Until(() => fetched.IsCompleted, "the list", 10);
+        }
     }
 
     [Fact]

@@ -40,12 +40,11 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     {
         m_Keywords = data.Keywords;
         var missions = data.Missions.ToLookup(static mission => mission.GroupId);
-        Controllers =
-        [
-            .. data.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId))
-                .OrderBy(static group => group.GroupId)
-                .Select(group => new ManiaMissionController(group, [.. missions[group.GroupId]])),
-        ];
+        var sent = data.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId))
+            .Select(group => new ManiaMissionController(group, [.. missions[group.GroupId]])).ToArray();
+        // A mania goes on until its time is over, even if the server no longer lists it.
+        var kept = Controllers.Where(mania => !mania.HasEnded && !Array.Exists(sent, same => same.Group.GroupId == mania.Group.GroupId));
+        Controllers = [.. kept.Concat(sent).OrderBy(static mania => mania.Group.GroupId)];
         m_Shown = CountShown();
         MissionEvents.OnListsChanged.Raise();
         MissionEvents.OnClaimablesChanged.Raise();
