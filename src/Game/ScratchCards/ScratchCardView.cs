@@ -17,6 +17,12 @@ internal sealed class ScratchCardView : Node
     private const float FOIL = -72, ENOUGH = 0.85f, TURN_SECONDS = 2.33f, BETWEEN_SIGNS = 0.1f;
     private const float DRIFT = 20, DRIFT_SECONDS = 0.33f;
 
+    /// <summary>The card has printed places for three rows of signs. This is the height of the middle row.</summary>
+    private const float MIDDLE = -71;
+    private const int ROWS = 3;
+
+    private static readonly Vector2 m_Place = new(210, 231);
+
     private static readonly Vector2 m_SignSize = new(120, 130);
 
     private static readonly ParticleStyle m_Sparks = new("fx/spark")
@@ -42,9 +48,11 @@ internal sealed class ScratchCardView : Node
         Add(m_Title);
         Add(m_Amount = new Label(WordsOf(used.Jackpot), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
-        m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
-        m_Fields = [.. card.Numbers.Select(static (number, i) =>
-            new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
+        var pictures = ScratchSign.PicturesOf(card);
+        m_Lucky = [.. card.LuckyNumbers.Select(number => new ScratchSign(number, pictures[number.Id], isLucky: true))];
+        m_Fields = [.. card.Numbers.Select(number => new ScratchSign(number, pictures[number.Id], isLucky: false))];
+        Place(m_Lucky, x: -316, columns: 1);
+        Place(m_Fields, x: 108, columns: 3);
         Add([.. m_Lucky.Concat(m_Fields)]);
         Add(Foil);
     }
@@ -56,6 +64,23 @@ internal sealed class ScratchCardView : Node
 
     /// <summary>The prizes found so far, as a multiple of the base prize.</summary>
     public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
+
+    /// <summary>Places signs in rows. If there are more than the card has printed places for, they are smaller.</summary>
+    /// <param name="x">The middle of the rows.</param>
+    /// <param name="columns">The number of printed places in a row.</param>
+    private static void Place(List<ScratchSign> signs, float x, int columns)
+    {
+        var (across, down) = (columns, ROWS);
+        while (across * down < signs.Count)
+            if (columns * (down + 1) >= ROWS * (across + 1)) across++;
+            else down++;
+        var (width, height) = (m_Place.X * columns / across, m_Place.Y * ROWS / down);
+        foreach (var (i, sign) in signs.Index())
+        {
+            sign.Position = new Vector2(x + width * (i % across - (across - 1) / 2f), MIDDLE + height * ((down - 1) / 2f - i / across));
+            sign.Scale = new Vector2(Math.Min(width / m_Place.X, height / m_Place.Y));
+        }
+    }
 
     private static Text WordsOf(ScratchCardValue? jackpot) =>
         jackpot is { Type: ScratchCardValue.CUSTOM } ? Text.Key(jackpot.Value) : WordsOf(jackpot?.Prize);
@@ -73,12 +98,12 @@ internal sealed class ScratchCardView : Node
         var seen = 0f;
         foreach (var sign in m_Lucky.Concat(m_Fields))
         {
-            var free = isAll ? 1 : Foil.FreeIn(new Box(sign.Position - new Vector2(0, FOIL) - m_SignSize / 2, m_SignSize));
+            var free = isAll ? 1 : Foil.FreeIn(new Box(sign.Position - new Vector2(0, FOIL) - m_SignSize * sign.Scale / 2, m_SignSize * sign.Scale));
             sign.IsFree |= free >= ENOUGH;
             seen += Math.Min(1, free / ENOUGH);
         }
         Seen = seen / Math.Max(1, m_Lucky.Count + m_Fields.Count);
-        foreach (var lucky in m_Lucky.Where(static sign => sign.IsFree))
+        foreach (var lucky in m_Lucky.Where(static sign => sign is { IsFree: true, Number.WinWeightValue: > 0 }))
         {
             var fields = m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id).ToList();
             if (fields.Count == 0 || lucky.IsLit && fields.TrueForAll(static field => field.IsLit)) continue;
@@ -93,7 +118,7 @@ internal sealed class ScratchCardView : Node
     public void Finish()
     {
         Look(isAll: true);
-        var groups = m_Lucky.Where(static sign => sign.IsLit).Select(static sign => sign.Number.Id).ToList();
+        var groups = m_Lucky.Where(static sign => sign.IsLit).Select(static sign => sign.Number.Id).Distinct().ToList();
         foreach (var sign in m_Lucky.Concat(m_Fields))
         {
             if (sign.IsLit) sign.Pulse(groups.IndexOf(sign.Number.Id), groups.Count);
@@ -108,7 +133,7 @@ internal sealed class ScratchCardView : Node
         m_Size = size;
         (m_Title.Look, m_Title.Type) = (TextLook.Title, 46);
         // The words must not stand above an amount of board money.
-        Write(Reward.Preview(ScratchCardManager.Sum(m_Found).First()));
+        if (m_Found.Count > 0) Write(Reward.Preview(ScratchCardManager.Sum(m_Found).First()));
         m_Title.Scale = new Vector2(0.4f);
         m_Title.TweenScale(1, 0.5f, Ease.OutBack).Replacing();
     }

@@ -9,7 +9,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>One of the twelve signs of a card: a lucky one, or a field with a prize.</summary>
+/// <summary>A sign of a card: a lucky one, or a field with a prize.</summary>
 internal sealed class ScratchSign : Node
 {
     private static readonly string[] m_Names = ["star", "clover", "bell", "mushroom", "leaf", "moon", "acorn", "house", "lantern", "feather"];
@@ -26,16 +26,35 @@ internal sealed class ScratchSign : Node
     private readonly Label m_Prize;
     private readonly Row m_Printed;
 
-    public ScratchSign(ScratchNumber number, bool isLucky)
+    /// <param name="picture">The sign's picture, from <see cref="PicturesOf"/>.</param>
+    public ScratchSign(ScratchNumber number, string picture, bool isLucky)
     {
         Number = number;
-        m_Picture = new Image($"signs/{m_Names[(uint)number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
+        m_Picture = new Image(picture, isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
         m_Prize = new Label("", TextLook.DarkBold, 36) { MaxWidth = 180 };
         Add(m_Lit, m_Picture, m_Printed = new Row { Y = -66, Spacing = 6, Content = { m_Prize } });
         if (number.Field is { } prize) Print(prize);
     }
 
     public ScratchNumber Number { get; }
+
+    /// <summary>
+    /// Chooses a picture for each sign of a card. Servers may have more signs than there are pictures. A lucky sign then has its picture for
+    /// itself, since any other sign with this picture would seem to win.
+    /// </summary>
+    public static Dictionary<int, string> PicturesOf(ScratchedCard card)
+    {
+        var (pictures, lucky) = (new Dictionary<int, string>(), new HashSet<long>());
+        foreach (var (isLucky, id) in card.LuckyNumbers.Select(static sign => (true, sign.Id)).Concat(card.Numbers.Select(static sign => (false, sign.Id))))
+        {
+            if (pictures.ContainsKey(id)) continue;
+            var picture = (uint)id % m_Names.Length;
+            while (lucky.Count < m_Names.Length && lucky.Contains(picture)) picture = (picture + 1) % m_Names.Length;
+            if (isLucky) lucky.Add(picture);
+            pictures[id] = $"signs/{m_Names[picture]}";
+        }
+        return pictures;
+    }
 
     /// <summary>Whether enough of the sign is uncovered for it to count.</summary>
     public bool IsFree { get; set; }

@@ -48,7 +48,10 @@ public sealed class ScratchNumber : HttpRecord
     /// <summary>For a field, the prize that it shows.</summary>
     public Prize? Field;
 
-    /// <summary>For a field, its win as a multiple of the card's base prize; 0 if it doesn't win.</summary>
+    /// <summary>
+    /// For a field, its win as a multiple of the card's base prize; 0 if it doesn't win. A lucky sign of 0 isn't celebrated, even if fields have
+    /// the same sign.
+    /// </summary>
     public int WinWeightValue;
 
     /// <summary>How some clients celebrate the sign: "big", "mega" or "ultra"; empty for the usual way.</summary>

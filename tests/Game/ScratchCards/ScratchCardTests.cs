@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -221,6 +222,43 @@ public sealed class ScratchCardTests : GameTest
         {
             Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(foil.ToWorld(place))) { Button = 1 });
             Stage.Step();
+        }
+    }
+
+    [Fact]
+    public void Another_servers_card_has_room_for_more_signs_and_only_those_that_win_stand_out()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        // There are ten pictures, so 0, 10 and 20 could look alike. The first lucky sign wins nothing, although a field has it.
+        var card = new ScratchedCard
+        {
+            LuckyNumbers = [new() { Id = 0 }, new() { Id = 10, WinWeightValue = 1, Reward = Prize.Chips(100) }, new() { Id = 4 }, new() { Id = 5 }],
+            Numbers =
+            [
+                new() { Id = 0, Field = Prize.Chips(9_000), WinWeightValue = 1 }, new() { Id = 10, Field = Prize.Chips(100), WinWeightValue = 1 },
+                .. Enumerable.Range(20, 10).Select(static id => new ScratchNumber { Id = id, Field = Prize.Chips(500) }),
+            ],
+        };
+        PopupManager.Instance.Show(new ScratchCardOpening(new() { ImageUrl = "art/scratch/coin_classic" }, new() { ScratchedCards = [card] }, []));
+        Click("ScratchForMe");
+        Until(() => Reachable("CloseScratchCard") is not null, "the uncovered card", 20);
+        Wait(1);
+        Node[] signs = [.. Stage.Root.Find<Node>().Where(static node => node.GetType().Name == "ScratchSign")];
+        Assert.Equal(16, signs.Length);
+        var lit = signs.Where(static sign => sign.Find<Frame>().Any(static frame => frame.IsActiveInTree)).ToArray();
+        Assert.Equal([signs[1], signs[5]], lit);
+        Assert.Equal(lit, signs.Where(sign => PictureOf(sign) == PictureOf(lit[0])));
+        foreach (var (i, sign) in signs.Index()) Assert.DoesNotContain(signs.Skip(i + 1), other => Overlap(sign, other));
+
+        static string? PictureOf(Node sign) =>
+            sign.Find<Image>().Select(static image => image.Picture?.Name).First(static name => name?.StartsWith("signs/", StringComparison.Ordinal) == true);
+
+        static bool Overlap(Node one, Node other)
+        {
+            var (apart, size) = (Vector2.Abs(one.Position - other.Position), new Vector2(192, 212) * (one.Scale + other.Scale) / 2);
+            return apart.X < size.X && apart.Y < size.Y;
         }
     }
 
