@@ -105,7 +105,9 @@ public sealed class PurseHud : Node
         {
             if (counter is null) Hop(target, size);
             counter?.Catch(isLast);
-            if (isLast) PutBack(PopupManager.Instance.TopInSight);
+            if (!isLast) return;
+            if (!target.IsDestroyed) reward.Type.Landed?.Invoke(target);
+            PutBack(PopupManager.Instance.TopInSight);
         }));
     }
 

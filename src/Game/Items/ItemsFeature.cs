@@ -16,6 +16,8 @@ namespace Quillfern.Game.Items;
 /// </summary>
 public sealed class ItemsFeature : Feature
 {
+    private const string MENU = "MenuButton";
+
     public override void Begin()
     {
         _ = TagManager.Instance;
@@ -52,7 +54,11 @@ public sealed class ItemsFeature : Feature
         {
             IsThing = true,
             Name = Text.Key(item.LanguageKeyName),
-            Target = () => Homes.Values.Select(home => home(item)).FirstOrDefault(static home => home is not null) ?? Stage.Current.Root.Find("MenuButton"),
+            Target = () => Homes.Values.Select(home => home(item)).FirstOrDefault(static home => home is not null) ?? Stage.Current.Root.Find(MENU),
+            Landed = static target =>
+            {
+                if (target.Name == MENU) KeptNote.Show(target);
+            },
             Hold = amount => InventoryManager.Instance.Hold(item.ItemId, amount),
         }
         : new("icons/gift") { IsThing = true };

@@ -306,5 +306,16 @@ public sealed class InventoryTests : GameTest
         Assert.Equal(lantern, plan.Lantern is { } place ? string.Create(CultureInfo.InvariantCulture, $"{place.Shelf} {place.Column}") : "");
     }
 
+    [Fact]
+    public void An_item_that_flies_to_the_menu_says_where_it_is_kept()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(ItemIds.SPIN_TOKEN), "From your coupon"));
+        Until(() => ShowsKey("IN_YOUR_BELONGINGS"), "the words at the menu", 10);
+        Until(() => !ShowsKey("IN_YOUR_BELONGINGS"), "their end", 10);
+    }
+
     private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
 }

@@ -61,6 +61,9 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// </summary>
     public Func<Node?>? Target { get; init; }
 
+    /// <summary>Called with the target when the whole prize has landed there.</summary>
+    public Action<Node>? Landed { get; init; }
+
     /// <summary>
     /// Keeps an amount of the prize out of its counter until the result is disposed of. Null for chips and money, which the wallet holds
     /// back, and for prizes without a counter.

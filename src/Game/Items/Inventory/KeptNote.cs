@@ -1,0 +1,48 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Ui;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>Says for a moment that what has just flown to the menu is among the player's belongings.</summary>
+internal sealed class KeptNote : Frame
+{
+    private const float HEIGHT = 56, PADDING = 22, BELOW = 78, MARGIN = 16;
+    private const float STAYS_SECONDS = 2.2f, FADE_SECONDS = 0.2f;
+
+    private readonly Label m_Words = new(Text.Key("IN_YOUR_BELONGINGS"), TextLook.Light, 28);
+    private readonly Node m_Menu;
+
+    private KeptNote(Node menu) : base("ui/label")
+    {
+        (m_Menu, Name, Layer, Alpha) = (menu, nameof(KeptNote), UiLayers.Effects, 0);
+        Add(m_Words);
+    }
+
+    public static void Show(Node menu)
+    {
+        Stage.Current.Root.Find(nameof(KeptNote))?.Destroy();
+        Stage.Current.Root.Add(new KeptNote(menu));
+    }
+
+    protected override bool Arranges => true;
+
+    /// <summary>Places the note below the button, and inside the window.</summary>
+    protected override void Arrange()
+    {
+        Size = new Vector2(m_Words.PreferredSize.X + 2 * PADDING, HEIGHT);
+        Scale = new Vector2(WindowShape.Grown);
+        if (m_Menu.IsDestroyed) return;
+        var (menu, room) = (Stage.Current.Root.ToLocal(m_Menu.WorldPosition), (Stage.Current.Screen.Canvas.X - Size.X * Scale.X) / 2 - MARGIN);
+        Position = new Vector2(Math.Clamp(menu.X, -room, room), menu.Y - BELOW * Scale.Y);
+    }
+
+    protected override void OnStart()
+    {
+        this.TweenAlpha(1, FADE_SECONDS);
+        this.TweenAlpha(0, FADE_SECONDS).Delay(STAYS_SECONDS).OnComplete(Destroy);
+    }
+}
