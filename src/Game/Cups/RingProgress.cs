@@ -83,8 +83,8 @@ internal sealed class RingProgress : Node
     }
 
     private Text Words(bool isNearer) => IsTicket
-        ? Text.Key(isNearer ? "ONE_CUP_NEARER_TICKET" : "THREE_CUPS_ONE_TICKET")
-        : Text.Key(isNearer ? "ONE_CUP_NEARER" : "TEN_CUPS_ONE_RING");
+        ? Text.Key(isNearer ? "ONE_CUP_NEARER_TICKET" : "CUPS_EARN_TICKET")
+        : Text.Key(isNearer ? "ONE_CUP_NEARER" : "CUPS_EARN_RING");
 
     private void Explain()
     {

@@ -153,7 +153,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     private static Text NextGem(ItemData ring, long won)
     {
-        if (won == 0) return Text.Key("TEN_CUPS_ONE_RING");
+        if (won == 0) return Text.Key("CUPS_EARN_RING");
         if (RingManager.Instance.NextGemOf(ring, won) is not var (gem, wins)) return Text.Key("NO_FINER_GEM");
         return Text.Key(wins == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", wins.ToString(CultureInfo.InvariantCulture)), ("GEM", NameOf(gem)));
     }

@@ -67,7 +67,7 @@ internal sealed class RingTray : Frame
                 },
             });
         }
-        balloon.Show(Text.Key("TEN_CUPS_ONE_RING"), tables);
+        balloon.Show(Text.Key("CUPS_EARN_RING"), tables);
     }
 
     private sealed class Place : Pressable

@@ -278,7 +278,7 @@ public sealed class CupPlayTests : GameTest
             Wait(0.5f);
         }
         Click("PlaySitNGoButton");
-        Until(() => IsOpen<SitNGoPopup>() && Shows("Three cups, one ticket"), "its prizes", 10);
+        Until(() => IsOpen<SitNGoPopup>() && ShowsKey("CUPS_EARN_TICKET"), "its prizes", 10);
         Assert.Null(Reachable("PlayButton"));
         Server.Switch("""{"switch":"clock","forwardSeconds":600}""");
         // Any answer carries the new time to the game.
