@@ -883,6 +883,35 @@ public sealed class PopupTests : StageTest
         Assert.False(Stage.Root.Find("Landscape")!.Active);
     }
 
+    /// <summary>The player opens a window from the table, whose pictures become ready during their turn.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_popup_at_a_table_awaits_its_pictures_but_neither_covers_nor_delays_the_players_answer(bool isAskedInTurn)
+    {
+        var (pictures, table) = (new TaskCompletionSource(), new TableInSight("7") { WaitsForPlayer = isAskedInTurn });
+        Stage.Root.Add(new PokerPopupManager("7"));
+        m_Popups.TableOnScreen = table;
+        Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Name = "Fold", Y = 400 });
+        Stage.Root.Insert(0, new Button("ui/btn_blue", "Open", () => m_Popups.ActivePopupManager.Show<Landscape>()) { Name = "Open" });
+        Wait(0.2f);
+        Host.Preparing = pictures.Task;
+        Click("Open");
+        Wait(0.2f);
+        table.WaitsForPlayer = true;
+        Wait(0.1f);
+        Click("Fold");
+        Assert.Equal(["fold"], m_Done);
+        Assert.False(Stage.Root.Find("Landscape")!.Active);
+        pictures.SetResult();
+        Wait(0.2f);
+        // A window that the player has opened during this turn appears at once, any other one after it.
+        Assert.Equal(isAskedInTurn, Stage.Root.Find("Landscape")!.Active);
+        table.WaitsForPlayer = false;
+        Wait(0.2f);
+        Assert.True(Stage.Root.Find("Landscape")!.Active);
+    }
+
     private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;
 
     private void Click(string name) => Click(Stage.Root.Find(name)!.WorldPosition);

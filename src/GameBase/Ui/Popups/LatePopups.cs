@@ -17,7 +17,9 @@ internal sealed class LatePopups
 {
     private readonly List<(Type Popup, object? Arguments, Action Show)> m_Waiting = [];
     private bool m_IsCalled;
-    private double m_CalledAt;
+
+    /// <summary>When the player's last turn began, or when they last uncovered their buttons, in seconds of <see cref="GameTime.Real"/>.</summary>
+    public double CalledAt { get; private set; }
 
     private static double Now => Stage.Current.Time.Real;
 
@@ -25,7 +27,7 @@ internal sealed class LatePopups
     /// Called when the player's turn begins, and when they uncover their buttons during it. Popups that the player has requested before are
     /// then held back until the player has acted.
     /// </summary>
-    public void Call() => m_CalledAt = Now;
+    public void Call() => CalledAt = Now;
 
     /// <summary>Shows the next popup once the player has acted. Called in each frame.</summary>
     public void Update(ITableOnScreen? table)
@@ -44,7 +46,7 @@ internal sealed class LatePopups
     public bool Keeps<TPopup>(ITableOnScreen? table, bool isCovered, object? arguments, Action show) where TPopup : BasePopup
     {
         if (table is not { WaitsForPlayer: true } || ComesAtOnce<TPopup>()) return false;
-        if (Stage.Current.Pointer.AskedAt is { } asked ? asked > m_CalledAt : isCovered) return false;
+        if (Stage.Current.Pointer.AskedAt is { } asked ? asked > CalledAt : isCovered) return false;
         var isKnown = m_Waiting.Exists(waiting => waiting.Popup == typeof(TPopup) && Equals(waiting.Arguments, arguments));
         if (!isKnown) m_Waiting.Add((typeof(TPopup), arguments, show));
         return true;

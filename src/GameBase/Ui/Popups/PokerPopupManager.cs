@@ -9,6 +9,7 @@ public sealed class PokerPopupManager : PopupLayer
     public PokerPopupManager(string gameId)
     {
         GameId = gameId;
+        AwaitsPictures = true;
         Layer = UiLayers.TablePopups;
         IsOnScreen = false;
     }

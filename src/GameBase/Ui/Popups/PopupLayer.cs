@@ -85,7 +85,8 @@ public class PopupLayer : Node, IPopupManager
     /// The topmost popup that covers the player's buttons at the table. In tall windows this includes most of the popups that don't dim the
     /// table.
     /// </summary>
-    public BasePopup? Covering => m_Open.FindLast(static popup => popup.Dims > 0 || WindowShape.IsTall && !popup.LeavesAnswers);
+    public BasePopup? Covering =>
+        m_Open.FindLast(static popup => !popup.AwaitsPictures && (popup.Dims > 0 || WindowShape.IsTall && !popup.LeavesAnswers));
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>((object?)null);
@@ -210,7 +211,8 @@ public class PopupLayer : Node, IPopupManager
         var above = popup.StaysOnTop || isAsked ? -1 : m_Open.FindIndex(static open => open.StaysOnTop);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
-        if (isNew && AwaitsPictures && Stage.Current.Host.Prepare([.. popup.LargePictures]) is { IsCompleted: false } pictures) Await(popup, pictures);
+        // What plays unseen doesn't wait, since the server doesn't wait for it either.
+        if (isNew && AwaitsPictures && !popup.PlaysUnseen && Stage.Current.Host.Prepare([.. popup.LargePictures]) is { IsCompleted: false } pictures) Await(popup, pictures);
         else Announce(popup);
     }
 
@@ -221,12 +223,18 @@ public class PopupLayer : Node, IPopupManager
         m_Cover.Active = Stage.Current.Pointer.AskedAt is not null;
         Present();
         var longest = new RealSeconds(LONGEST_WAIT_FOR_PICTURES);
-        await Waits.WaitUntil(() => pictures.IsCompleted || longest.IsOver() || !popup.AwaitsPictures, DestroyToken);
+        var since = Stage.Current.Time.Real;
+        await Waits.WaitUntil(() => !popup.AwaitsPictures || (pictures.IsCompleted || longest.IsOver()) && !IsLate(), DestroyToken);
         // If the popup has closed meanwhile, another one may already be waiting.
         if (!popup.AwaitsPictures || IsDestroyed) return;
         popup.AwaitsPictures = false;
         Announce(popup);
+
+        bool IsLate() => popup is not IUrgentPopup && PopupManager.HasInstance && PopupManager.Instance.IsCalledSince(since);
     }
+
+    /// <summary>Lets the player press what is behind the popups that still await their pictures.</summary>
+    internal void Uncover() => m_Cover.Active = false;
 
     private void Announce(BasePopup popup)
     {

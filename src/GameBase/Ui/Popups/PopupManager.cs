@@ -148,6 +148,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
         m_Late.Update(TableOnScreen);
+        if (IsCalled) LetPlayerAct();
         if (m_Queue.IsEmpty || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
         m_Queue.ShowNext();
         // Mr Halvestra's explanation may already lie above the popup.
@@ -174,6 +175,11 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (isLoading) m_Loader.Show();
         else m_Loader.Hide();
     }
+
+    /// <summary>
+    /// Whether it is the player's turn, and began after this time. A popup that isn't visible yet then waits until the player has acted.
+    /// </summary>
+    internal bool IsCalledSince(double time) => IsCalled && m_Late.CalledAt > time;
 
     /// <summary>Shows a spinner where the player has pressed, unless the work ends quickly.</summary>
     internal void ShowWaiting(Task work) => m_Sign.Wait(work);
@@ -244,6 +250,13 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (popup != m_Queued) return;
         m_Queued = null;
         m_Popups.Guard.Begin(Haste.LONG);
+    }
+
+    /// <summary>Lets the player press their buttons at the table although popups still await their pictures.</summary>
+    private void LetPlayerAct()
+    {
+        m_Popups.Uncover();
+        foreach (var table in m_Tables) table.Uncover();
     }
 
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
