@@ -28,6 +28,15 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override bool MakesWay => true;
     protected override bool ShowsOneByOne => true;
 
+    /// <summary>Escape takes a gift, as Enter does, since the player can do nothing else with it.</summary>
+    public override bool Dismiss()
+    {
+        var isGift = Arguments is { Stays: true, SecondButton: null } && (Arguments.Gift is not null || Arguments.FirstButton is not null);
+        if (!isGift) return base.Dismiss();
+        if (m_Deaf.IsOver()) ReadOn();
+        return true;
+    }
+
     protected override Node Build() => m_Host = new SpeakingHost(Arguments, Press, Finish);
 
     protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, HideWith);

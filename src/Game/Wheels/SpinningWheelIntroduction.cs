@@ -28,17 +28,21 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
-        Hear(PopupEvents.OnPopupOpened, Welcome);
+        Hear(PopupEvents.OnPopupOpened, popup =>
+        {
+            // A player who has a free turn at the daily wheel takes that first.
+            if (popup is SpinningWheelPopup { HasFreeTurn: false } wheel) Welcome(wheel);
+        });
         Hear(TipEvents.OnTipShown, Claim);
     }
 
     /// <summary>
-    /// Lets Mr Halvestra hand over the token, each time that a wheel opens until the player has taken it. The gift is claimed when the player
-    /// has pressed the button.
+    /// Lets Mr Halvestra hand over the token, unless the player has taken it already. The gift is claimed when the player has pressed the
+    /// button.
     /// </summary>
-    private void Welcome(BasePopup popup)
+    internal void Welcome(SpinningWheelPopup popup)
     {
-        if (popup is not SpinningWheelPopup || !IsAvailable) return;
+        if (!IsAvailable) return;
         PopupManager.Instance.Show(
             new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
             { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Window = popup, Stays = true });

@@ -32,6 +32,9 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     public TipId? Introduction => Arguments.IsDaily && !SpinningWheelManager.Instance.HasDoneFirstSpin ? TipId.DailySpinningWheelIntroduction : null;
     public HudPlace Inside => HudPlace.Wheel;
 
+    /// <summary>Whether this is the daily wheel, and its free turn is due.</summary>
+    internal bool HasFreeTurn => Arguments.IsDaily && SpinningWheelManager.Instance.IsDailySpinnerActive;
+
     protected override Node Build()
     {
         // The popup may be open already, for another wheel.
@@ -115,6 +118,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
             ChangeTo(golden).TurnGolden(wheel.Config.Slices);
             return false;
         }
+        if (wheel.IsDaily) SpinningWheelIntroduction.Instance.Welcome(this);
         if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
         return true;
     }

@@ -423,34 +423,36 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_wheel_opens_by_itself_once_a_day_and_a_first_visit_brings_one_token()
+    public void The_wheel_opens_by_itself_once_a_day_and_after_its_first_prize_the_player_gets_a_token()
     {
-        Begin(slice: 1);
+        StartGame();
+        SignIn();
         Until(() => HasWheelOpened, "the daily wheel", 20);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
-        var isOffered = false;
-        PopupEvents.OnPopupOpened.Add(Watch);
         StartGame();
         Until(() => HasWheelOpened, "the daily wheel again", 20);
         PutNewsAway();
-        PopupEvents.OnPopupOpened.Remove(Watch);
-        // The wheel that has opened by itself brings the gift, too, but closes here before the player can take it.
-        Assert.Equal((true, true), (isOffered, SpinningWheelIntroduction.Instance.IsAvailable));
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
         Until(() => Shows("Welcome to my fair!"), "the gift", 60);
-        while (PopupManager.Instance.IsPopupOpen<TipPopup>()) GoOn();
+        // Escape takes the gift instead of asking whether to quit the game.
+        for (var presses = 0; presses < 3 && PopupManager.Instance.IsPopupOpen<TipPopup>(); presses++)
+        {
+            Wait(1);
+            Key(Engine.Input.Key.Escape);
+        }
         Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the token", 20);
         while (PopupManager.Instance.IsPopupOpen<RewardPopup>()) GoOn();
-        Click("SpinButton");
-        Until(() => Shows("+1,000"), "the prize", 20);
         StartGame();
         UntilLobby();
         PutNewsAway();
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
         Assert.False(HasWheelOpened);
         Assert.Equal((1, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN), SpinningWheelIntroduction.Instance.IsAvailable));
-
-        void Watch(BasePopup popup) => isOffered |= popup is TipPopup;
     }
 
     /// <summary>Closes the packs after a purchase. Only then the wheel opens.</summary>
