@@ -24,6 +24,9 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Whether the introduction has to open as soon as the player is in the lobby.</summary>
     private bool m_IsDue;
 
+    /// <summary>Whether the introduction waits until the player is free. Two reasons for it can come at the same time.</summary>
+    private bool m_IsQueued;
+
     /// <summary>Whether the introduction has been queued since the start of the game. From then on, the gift waits on the board.</summary>
     private bool m_IsTold;
 
@@ -68,10 +71,11 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         m_IsDue |= isNew;
         if (!m_IsDue || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
         m_IsDue = false;
-        if (!HasGift) return;
-        m_IsTold = true;
-        PopupManager.Instance.Enqueue(static () =>
+        if (!HasGift || m_IsQueued) return;
+        m_IsTold = m_IsQueued = true;
+        PopupManager.Instance.Enqueue(() =>
         {
+            m_IsQueued = false;
             if (HasGift) PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
         }, Arrival.Opening);
     }
