@@ -26,7 +26,7 @@ internal sealed class DayHouse : Pressable
         var isLit = state is DayState.Claimed or DayState.Active or DayState.Completed;
         var dusk = isLit ? Colour.White : state == DayState.Missed ? "#6C78A6" : (Colour)"#A3AEDA";
         var chimney = m_Chimneys[day % m_Chimneys.Length];
-        var drawing = (day % m_Chimneys.Length + 1).ToString(CultureInfo.InvariantCulture);
+        var drawing = DrawingOf(day);
         var door = new DayDoor(data, day, state, dusk) { Scale = new Vector2(0.42f) };
         Add(new Node
         {
@@ -35,8 +35,8 @@ internal sealed class DayHouse : Pressable
             {
                 new Image("fx/glow", 460) { Y = 150, Light = true, Tint = "#FFC65A", Active = isToday && state != DayState.Claimed },
                 new ChimneySmoke(day * 0.37f % 1) { Position = new Vector2(chimney, CHIMNEY), Active = state == DayState.Claimed && chimney != 0 },
-                new Image("calendar/house_" + drawing, 260) { Y = 170, Tint = dusk },
-                new Image($"calendar/house_{drawing}_lit", 260) { Y = 170, Active = state == DayState.Claimed },
+                new Image(drawing, 260) { Y = 170, Tint = dusk },
+                new Image(drawing + "_lit", 260) { Y = 170, Active = state == DayState.Claimed },
                 new Image("calendar/chosen", 152) { Y = 78, Active = isChosen },
                 door,
                 new Image(isToday ? "calendar/plaque_today" : "calendar/plaque", isToday ? 62 : 54) { Y = 168, Tint = isToday ? Colour.White : dusk },
@@ -48,6 +48,10 @@ internal sealed class DayHouse : Pressable
             .Append(gift.TweenY(gift.Y, HOP_SECONDS, Ease.InQuad));
         hop.Of(gift).Forever();
     }
+
+    /// <summary>Returns the name of the house's picture.</summary>
+    /// <param name="day">The index of the day, from 0.</param>
+    public static string DrawingOf(int day) => string.Create(CultureInfo.InvariantCulture, $"calendar/house_{day % m_Chimneys.Length + 1}");
 
     protected override void OnPress() => m_Choose();
 }

@@ -29,7 +29,8 @@ public sealed class GiftCalendarFeature : Feature
             static () => EventCalendarManager.Instance.EventCalendarData is not null);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door, Greeting = Text.Key("NEW_CALENDAR") }];
+    public override IEnumerable<BaseHUDButton> InLobby =>
+        [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door, Greeting = Text.Key("NEW_CALENDAR"), Scenery = LaneLook.Pictures }];
     public override IEnumerable<BaseHUDButton> AtTables => [new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door }];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor

@@ -27,11 +27,14 @@ internal static class LaneLook
         ["DarkGreen"] = "#2E7E5E",
     };
 
+    /// <summary>The large pictures of the player's calendar. Empty if they have none.</summary>
+    public static IEnumerable<string> Pictures => EventCalendarManager.Instance.EventCalendarData is not { BonusClaimed: false } data ? []
+        : [PictureOf(data.Colour), .. data.Events.Select(static (_, day) => DayHouse.DrawingOf(day)).Distinct()];
+
     /// <summary>Creates the picture of the lane behind the houses.</summary>
     /// <param name="colour">The name of the evening's colour.</param>
-    public static Scenery Behind(string colour) => colour == SNOW
-        ? new Scenery("calendar/lane_winter", Night)
-        : new Scenery("calendar/lane", Night, Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
+    public static Scenery Behind(string colour) =>
+        new(PictureOf(colour), Night, colour == SNOW ? Colour.White : Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
 
     /// <summary>The name of the picture of the open gift behind the golden doors.</summary>
     public static string OpenBonus =>
@@ -40,4 +43,6 @@ internal static class LaneLook
     /// <summary>Returns the name of the picture of a day's gift.</summary>
     public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(
         isOpen ? day.OpenGiftPicture : day.GiftPicture, "calendar/gift" + (day.IsSpecialEvent ? "_gold" : "") + (isOpen ? "_open" : ""));
+
+    private static string PictureOf(string colour) => colour == SNOW ? "calendar/lane_winter" : "calendar/lane";
 }

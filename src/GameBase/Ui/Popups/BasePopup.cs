@@ -22,7 +22,7 @@ public abstract class BasePopup : Node
     private const float BESIDE = 60;
 
     /// <summary>From this area on, in canvas units, a picture counts as large.</summary>
-    private const float LARGE = 100_000;
+    private const float LARGE = 200 * 200;
 
     private Node? m_Panel;
     private PopupLayer? m_Manager;
@@ -132,8 +132,9 @@ public abstract class BasePopup : Node
     /// The names of the large pictures that the popup begins with. It appears when they are ready, so that they don't arrive one by one. All
     /// large <see cref="Image"/>s are found by themselves.
     /// </summary>
-    protected internal virtual IEnumerable<string> LargePictures => Find<Image>().Select(static image => image.Picture)
-        .Where(static picture => picture is { File: not null } && picture.Size.X * picture.Size.Y >= LARGE).Select(static picture => picture!.Name);
+    protected internal virtual IEnumerable<string> LargePictures => Find<Image>()
+        .Where(static image => image is { Active: true, Picture.File: not null } && image.PreferredSize is var size && size.X * size.Y >= LARGE)
+        .Select(static image => image.Picture!.Name);
 
     /// <summary>Whether the popup is open but still invisible, because its pictures aren't ready.</summary>
     internal bool AwaitsPictures { get; set; }
