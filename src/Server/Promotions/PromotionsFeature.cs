@@ -17,6 +17,9 @@ public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
 
+    /// <summary>Taken when promotions that open by themselves have been sent, and at the next log-in of that day.</summary>
+    private const string SENT = "promotions_sent", SHOWN = "promotions_shown";
+
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
     private readonly DealCalendar m_Deals = new(services.Schedule);
@@ -66,6 +69,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         {
             PromotionMessageData[] promotions =
                 [.. Of(call.Player, ahead: SecondsIn.WEEK).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)];
+            if (request.Trigger.Length == 0 && promotions.Any(sent => services.Clock.HasCome(sent.StartTime))) services.Rations.TryTake(call.PlayerId, SENT);
             // The game doesn't report which messages it has shown, so a message's own time begins when it is sent.
             foreach (var sent in promotions)
                 if (sent is { PanelType: PanelType.MESSAGE_PROMO, HasOwnTime: true } && services.Clock.HasCome(sent.StartTime))
@@ -84,6 +88,11 @@ public sealed class PromotionsFeature(Services services) : Feature
             return new();
         });
         commands.On<CheckForOffers, OffersChecked>((call, _) => new() { Offer = call.Player.Level < FIRST_LEVEL ? null : m_Evening.Check(call.Player) });
+    }
+
+    public override void Admit(int player, JsonObject loggedIn)
+    {
+        if (services.Rations.IsTaken(player, SENT)) services.Rations.TryTake(player, SHOWN);
     }
 
     public override JsonObject? Turn(string name, JsonElement order)
@@ -144,12 +153,15 @@ public sealed class PromotionsFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
     {
         var now = services.Clock.Seconds;
+        // What has opened by itself waits at the cart from the next log-in of that day on.
+        var isKnown = m_Ordered is null && services.Rations.IsTaken(player.Id, SHOWN);
         foreach (var ordered in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(ordered.PanelType, out var keep) ? keep(player, ordered) : ordered;
             // Some promotions last for a certain time after the player has first seen them.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
+            if (isKnown && promotion.PanelType != PanelType.MESSAGE_PROMO) AtCart(promotion);
             if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
                 && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }

@@ -92,6 +92,29 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
+    public async Task A_deal_opens_by_itself_after_one_log_in_a_day_and_then_waits_at_the_cart()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeekend"}""");
+        await server.ForwardTo(DayOfWeek.Saturday);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+        List<string> ways = [];
+        for (var logIn = 0; logIn < 2; logIn++)
+        {
+            await player.LogIn();
+            // The game asks again after each purchase.
+            for (var question = 0; question < 2; question++)
+                foreach (var asked in (string[])["", PromotionTriggers.CART])
+                    if ((await player.Ask(new GetCurrentPromotions { Trigger = asked })).Promotions.Any(static promotion => promotion.PackageId == WEEKEND))
+                        ways.Add(asked);
+        }
+        Assert.Equal(["", "", PromotionTriggers.CART, PromotionTriggers.CART], ways);
+        Assert.True(await Order(player, WEEKEND));
+    }
+
+    [Fact]
     public async Task The_merchant_helps_out_once_a_day_for_two_hours()
     {
         using var player = await server.NewGuest();
