@@ -84,7 +84,10 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
             || PromotionMessageManager.Instance.PromotionMessages.Count > 0 || OfferManager.Instance.OfferDatas.Count > 0
             || FreeCurrencyManager.Instance.CanShowBailout)
             return;
-        SaveAndLoadProxy.Instance.SaveBool(OFFERED, true);
-        PopupManager.Instance.EnqueuePopup<VillagePagesPopup>(Arrival.Deal);
+        PopupManager.Instance.Enqueue(static () =>
+        {
+            SaveAndLoadProxy.Instance.SaveBool(OFFERED, true);
+            PopupManager.Instance.Show<VillagePagesPopup>();
+        }, Arrival.Introduction);
     }
 }

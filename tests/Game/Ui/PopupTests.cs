@@ -883,6 +883,22 @@ public sealed class PopupTests : StageTest
         Assert.False(Stage.Root.Find("Landscape")!.Active);
     }
 
+    [Fact]
+    public void One_log_in_brings_an_introduction_only_if_it_brings_nothing_else()
+    {
+        foreach (var (news, introductions, appears) in new[] { ("A deal", 1, false), ("", 2, true) })
+        {
+            if (news.Length > 0) m_Popups.EnqueuePopup(new MessagePopupParams { Message = news }, Arrival.Deal);
+            for (var i = 0; i < introductions; i++) m_Popups.EnqueuePopup(new MessagePopupParams { Message = $"introduction {i}" }, Arrival.Introduction);
+            Wait(0.6f);
+            Assert.Equal(appears ? "introduction 0" : news, Shown("Message"));
+            Click("OkButton");
+            Wait(0.6f);
+            Assert.False(m_Popups.IsAPopupOpen);
+            GameEvents.OnShowLoginScreen.Raise();
+        }
+    }
+
     /// <summary>The player opens a window from the table, whose pictures become ready during their turn.</summary>
     [Theory]
     [InlineData(false)]

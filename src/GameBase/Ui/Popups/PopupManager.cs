@@ -150,7 +150,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Update(TableOnScreen);
         if (IsCalled) LetPlayerAct();
         if (m_Queue.IsEmpty || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
-        m_Queue.ShowNext();
+        m_Queue.ShowNext(() => m_Popups.IsAPopupOpen);
         // Mr Halvestra's explanation may already lie above the popup.
         m_Queued = m_Popups.Lowest;
     }

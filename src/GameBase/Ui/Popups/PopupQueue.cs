@@ -15,6 +15,9 @@ internal sealed class PopupQueue
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
     private readonly List<Hold> m_Holds = [];
 
+    /// <summary>Whether a deal, news or an introduction has appeared since the log-in. Further introductions then wait for another day.</summary>
+    private bool m_HasToldNews;
+
     public bool IsEmpty => m_Waiting.Count == 0 && m_Holds.Count == 0;
 
     public void Add(Arrival order, Action show) =>
@@ -28,19 +31,23 @@ internal sealed class PopupQueue
     }
 
     /// <summary>Shows the next popup unless it is held back. Called in each frame in which a popup may appear.</summary>
-    public void ShowNext()
+    /// <param name="isOpen">Returns whether a popup is open now.</param>
+    public void ShowNext(Func<bool> isOpen)
     {
         // Letters and reminders wait for each hold, so its time also runs out if no popup waits.
         if (IsHeld(m_Waiting.Count > 0 ? m_Waiting[0].Order : Arrival.Announcement) || m_Waiting.Count == 0) return;
-        var show = m_Waiting[0].Show;
+        var (order, show) = m_Waiting[0];
         m_Waiting.RemoveAt(0);
+        if (order == Arrival.Introduction && m_HasToldNews) return;
         show();
+        m_HasToldNews |= order >= Arrival.Deal && isOpen();
     }
 
     public void Clear()
     {
         m_Waiting.Clear();
         m_Holds.Clear();
+        m_HasToldNews = false;
     }
 
     private bool IsHeld(Arrival order)
