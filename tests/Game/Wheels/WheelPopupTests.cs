@@ -4,7 +4,6 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.Game.Wheels.Shop;
-using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Net.Http;
