@@ -30,6 +30,12 @@ public abstract class TableView : Node, IUpdate
     /// <summary>A line under the bar that shows at the local player's seat what a hand has brought.</summary>
     private const float UNDER_GAINS = -172;
 
+    /// <summary>
+    /// Where the words about the purse begin on that line: to the right of the points for the player's club. In tall windows, notes and the
+    /// chat's suggestions appear there, so the words are to the right of the player's cards.
+    /// </summary>
+    private const float BESIDE_CLUB_POINTS = -96, BESIDE_CARDS = 450;
+
     private readonly int m_SeatCount;
     private readonly TableLook m_Look;
     private readonly Node m_Table;
@@ -243,7 +249,8 @@ public abstract class TableView : Node, IUpdate
         seat.DelayedAction(() =>
         {
             // The next hand may begin meanwhile, so these words cover neither the player nor their cards.
-            var text = new RewardTextAnimation(words, 24) { Y = UNDER_GAINS, Rises = false };
+            var text = new RewardTextAnimation(words, 24) { Rises = false };
+            text.Position = new Vector2((Layout.IsTall ? BESIDE_CARDS : BESIDE_CLUB_POINTS) + text.WidthOfText / 2, UNDER_GAINS);
             seat.Add(text);
             text.Animate(0.4f, SECONDS_OF_TOP_OFF);
         }, seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
