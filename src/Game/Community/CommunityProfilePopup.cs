@@ -137,10 +137,15 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         Count();
     }
 
-    /// <summary>Rebuilds the page of the fair when a new week has begun. Within a week, the page updates itself.</summary>
+    /// <summary>
+    /// Rebuilds the page of the fair when the server has first described it, and when a new week has begun. Within a week, the page updates
+    /// itself.
+    /// </summary>
     private void RefreshFair()
     {
-        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
+        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair
+            && (m_Room.Children is [Loader] || CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge))
+            Enter();
         m_Members?.Refresh();
         if (Clubs.UserInCommunity) m_Talk?.Refresh();
     }
@@ -153,7 +158,9 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
         {
             m_Challenge = CommunityChallengeManager.Instance.CurrentChallenge;
-            m_Room.Add(m_Challenge is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Challenge));
+            m_Room.Add(m_Challenge is not null ? new CommunityChallengeView(m_Challenge)
+                : CommunityChallengeManager.Instance.IsFairKnown ? new Label(Text.Key("NO_FAIR_NOW"), TextLook.DarkBold, 36) { MaxWidth = 760 }
+                : new Loader(120) { Name = "FairLoader" });
         }
         else if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
             m_Room.Add(m_Talk = ShowTalk(MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));

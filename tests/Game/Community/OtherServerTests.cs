@@ -86,6 +86,18 @@ public sealed class OtherServerTests : ClubTest
     }
 
     [Fact]
+    public void The_page_of_the_fair_says_that_there_is_none()
+    {
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge"]}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => ShowsKey("NO_FAIR_NOW"), "what there is instead", 20);
+        Server.Switch("""{"switch":"reset"}""");
+        CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: true);
+        Until(() => Stage.Root.Find("Chest bronze") is { IsActiveInTree: true }, "the next fair", 20);
+    }
+
+    [Fact]
     public void The_fair_has_all_sizes_of_the_chests_if_the_server_does_not_list_them_separately()
     {
         Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/levels"]}""");

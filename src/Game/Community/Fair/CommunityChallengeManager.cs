@@ -35,8 +35,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced, m_Completed, m_PrizeProcessingTime;
 
-    /// <summary>Null if the player has no club, and until the data has arrived.</summary>
+    /// <summary>Null if the player has no club, while there is no fair, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
+
+    /// <summary>Whether the server has said which fair the player's club takes part in, or that there is none.</summary>
+    public bool IsFairKnown { get; private set; }
 
     /// <summary>
     /// Null if the player had no club at the end of last week or has left it since, if the club had no points, and until the data has
@@ -135,7 +138,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     internal void Apply(CommunityGetChallengeInfoResponseData data)
     {
-        (LastChallengeResult, m_PrizeProcessingTime) = (data.LastChallengeResult, data.PrizeProcessingTime);
+        (LastChallengeResult, m_PrizeProcessingTime, IsFairKnown) = (data.LastChallengeResult, data.PrizeProcessingTime, true);
         // Without chests, there is no fair.
         if (data.Challenge is { Levels.Count: 0 }) data.Challenge = null;
         if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
@@ -210,7 +213,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     private void ClearWithoutClub()
     {
-        if (CommunityManager.Instance.UserInCommunity || CurrentChallenge is null) return;
+        if (CommunityManager.Instance.UserInCommunity) return;
+        IsFairKnown = false;
+        if (CurrentChallenge is null) return;
         (CurrentChallenge, LastChallengeResult, Seen) = (null, null, default);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
     }
