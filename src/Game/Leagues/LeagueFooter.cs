@@ -47,7 +47,7 @@ internal sealed class LeagueFooter : Node
 
     private static bool IsLowest => LeagueManager.Instance.IsLowest;
 
-    private static bool IsSafe => IsLowest || LeagueManager.Instance.Data is var data && data.UserLeague.points >= data.Current?.checkpointPoints;
+    private static bool IsSafe => IsLowest || LeagueManager.Instance.Data is var data && data.UserLeague.points >= (data.Current?.checkpointPoints ?? 0);
 
     protected override void OnEnable()
     {
