@@ -69,7 +69,7 @@ public sealed record PlayerProfile
                 : null,
             Statistics = data.Statistics,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
-            Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
+            Friends = profile.Has("buddyCount") ? Math.Max(0, profile.Int("buddyCount")) : null,
         };
     }
 

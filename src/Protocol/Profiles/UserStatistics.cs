@@ -25,6 +25,6 @@ public class UserStatistics : HttpRecord
         TotalHandsWon = keys.Int("winHand", TotalHandsWon);
         BiggestPotWon = keys.Long("biggestHandWon", BiggestPotWon);
         TotalSitAndGoWon = keys.Int("totalSitAndGoWon", TotalSitAndGoWon);
-        TotalPlayersBusted = keys.Int("bustPlayer", TotalPlayersBusted);
+        TotalPlayersBusted = Math.Max(0, keys.Int("bustPlayer", TotalPlayersBusted));
     }
 }

@@ -50,6 +50,18 @@ public sealed class PlayersProfileTests : GameTest
     }
 
     [Fact]
+    public void A_profile_counts_unknown_numbers_as_0()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"user/get-profile","set":{"/profile/buddyCount":-1,"/profile/pokerStatistics/bustPlayer":-1,
+             "/profile/gameStatistics/bustPlayer":-1}}
+            """);
+        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
+        Until(() => ShowsKey("POKER_BUDDIES"), "the profile", 10);
+        Assert.False(Shows("-1"));
+    }
+
+    [Fact]
     public void The_flags_of_all_villagers_are_drawn() =>
         Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager =>
             Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
