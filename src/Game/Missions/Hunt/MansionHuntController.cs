@@ -57,8 +57,8 @@ public sealed class MansionHuntController : MissionController
         GameEvent is { State: GameEventState.Active, Data: { IsReplayable: true } data }
             && GameEvent.SecondsLeft > data.TimeLeftToReplay && Achievement?.Levels is [.., { Claimed: true }];
 
-    /// <summary>Returns the total points that a level needs; 0 for level 0.</summary>
-    public long GetMansionHuntPointsPerLevel(int level) => level <= 0 ? 0 : m_PointsNeeded[level - 1];
+    /// <summary>Returns the total points that a level needs; 0 for level 0 and for levels that the hunt doesn't have.</summary>
+    public long GetMansionHuntPointsPerLevel(int level) => m_PointsNeeded.ElementAtOrDefault(level - 1);
 
     /// <summary>Returns how far along the road some points lead, 0 to 1. The stretches between two checkpoints are equally long.</summary>
     public float WayOf(long points)
