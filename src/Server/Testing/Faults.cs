@@ -1,5 +1,7 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Testing;
@@ -11,6 +13,12 @@ public sealed class Faults(ServerClock clock)
     private readonly List<Fault> m_Faults = [];
 
     public bool HasAny { get; private set; }
+
+    /// <summary>Sees each result of a command before it is sent, and may change it. Null unless a test needs that.</summary>
+    public Action<JsonObject>? EditResult { get; set; }
+
+    /// <summary>Sees each command over sockets, with its name, and returns what is sent instead. Null unless a test needs that.</summary>
+    public Func<string, SocketObject, SocketObject>? EditMessage { get; set; }
 
     public TimeSpan Uptime => clock.Uptime;
 

@@ -19,6 +19,7 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
             : NextFault("error") is { } error ? Error(number, error.Order)
             : await answer();
         if (NextFault("answer") is { } change) reply = reply with { Results = AnswerChange.Apply(reply.Results, change.Order) };
+        if (faults.EditResult is { } edit) reply = reply with { Results = Edit(reply.Results, edit) };
         if (NextFault("break") is { } fault) reply = reply with { Results = Break(reply.Results, fault.Order.Text("how"), fault.Order.Text("key")) };
         if (NextFault("hold") is { } hold) await hold.Released;
         if (NextFault("delay") is { } delay) await faults.Until(faults.Uptime + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
@@ -30,6 +31,13 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
         : Error(number, new Refusal(order.Int("messageCode"), order.Text("message", "Something went wrong."), order.Text("languageKey")));
 
     private static Reply Error(long number, Refusal refusal) => new(Result.Print(number, Result.Error(refusal)));
+
+    private static string Edit(string results, Action<JsonObject> edit)
+    {
+        var list = AnswerChange.Parse(results);
+        foreach (var result in list.OfType<JsonObject>()) edit(result);
+        return JsonText.Print(list);
+    }
 
     private static string Break(string results, string how, string key)
     {

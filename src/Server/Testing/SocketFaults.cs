@@ -12,7 +12,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 
     private readonly ConcurrentDictionary<Connection, int> m_Cuts = [];
 
-    public bool IsActive => faults.HasAny || !m_Cuts.IsEmpty;
+    public bool IsActive => faults.HasAny || faults.EditMessage is not null || !m_Cuts.IsEmpty;
 
     /// <summary>Closes a connection after this many bytes of its next message. Null closes it immediately.</summary>
     public void Cut(Connection connection, int? afterBytes)
@@ -30,6 +30,8 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
             SystemMessage system => $"{system.Action}",
             _ => "",
         };
+        if (faults.EditMessage is { } edit && message.Message is ExtensionMessage usual) message = new(usual with { Payload = edit(name, usual.Payload) }) { Subject = message.Subject };
+
         Fault? NextFault(string kind) => faults.NextFault(kind, false, name, to.PlayerId);
 
         if (NextFault("silent") is { } silence) await silence.Released;

@@ -45,6 +45,8 @@ public sealed class ServerInProcess : IDisposable
         ServerCertificate = Path.Combine(Folder, "server-cert.pem"),
     };
 
+    public Faults Faults => m_Host.Faults!;
+
     /// <inheritdoc cref="ServerHost.IsIdle"/>
     public bool IsIdle => m_Host.IsIdle;
 
