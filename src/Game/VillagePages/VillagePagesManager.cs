@@ -74,7 +74,11 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         Gift = 0;
         Changed.Raise();
-        if (claimed is { Claimed: true, Currency: Prize.CHIPS or Prize.BOARD_MONEY }) PopupManager.Instance.Show(Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("LIKE_FOLLOW_US_REWARD")));
+        if (claimed is not { Claimed: true, Currency: Prize.CHIPS or Prize.BOARD_MONEY }) return;
+        var reward = Reward.Of(new Prize(claimed.Currency, claimed.Amount), Text.Key("LIKE_FOLLOW_US_REWARD"));
+        // A player who has closed the popup with the pages is already doing something else, or playing a hand.
+        if (PopupManager.Instance.IsPopupOpen<VillagePagesPopup>()) PopupManager.Instance.Show(reward);
+        else PopupManager.Instance.EnqueuePopup(reward);
     }
 
     /// <summary>Opens the pages by themselves, once for each player, when the merchant has no deals and the player needs no chips.</summary>

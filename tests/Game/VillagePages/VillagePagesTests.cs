@@ -38,6 +38,26 @@ public sealed class VillagePagesTests : GameTest
     }
 
     [Fact]
+    public void The_gift_doesnt_cover_what_the_player_has_opened_since()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<VillagePagesPopup>();
+        Click("URL_PAGE_WEEK");
+        Host.IsInBackground = true;
+        Wait(2);
+        PopupManager.Instance.Hide<VillagePagesPopup>();
+        PopupManager.Instance.Show<HamburgerPopup>();
+        Host.IsInBackground = false;
+        Until(static () => VillagePagesManager.Instance.Gift == 0, "the gift", 15);
+        Wait(1);
+        Assert.IsType<HamburgerPopup>(PopupManager.Instance.Top);
+        PopupManager.Instance.Hide<HamburgerPopup>();
+        Until(static () => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the reward", 5);
+    }
+
+    [Fact]
     public void A_server_without_such_pages_leads_to_those_in_social_networks()
     {
         Server.Switch("""
