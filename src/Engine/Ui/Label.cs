@@ -129,7 +129,9 @@ public class Label : Fitting, IPress
     private void Line(Painter painter, in TextRun run, Vector2 at, float height)
     {
         var colour = run.Look.Bottom.Fade(Colour.A / 255f);
-        painter.Fill(new Box(at.X, at.Y + run.Size * height, run.Width, Math.Max(2, run.Size * 0.07f)), colour, colour);
+        // A line thinner than a pixel could lie between two rows of pixels, where nobody would see it.
+        var pixel = 1 / (Stage.Current.Screen.Scale * WorldScale);
+        painter.Fill(new Box(at.X, at.Y + run.Size * height, run.Width, Math.Max(pixel, Math.Max(2, run.Size * 0.07f))), colour, colour);
     }
 
     /// <summary>Returns the name of the link at a point of the canvas, or null.</summary>

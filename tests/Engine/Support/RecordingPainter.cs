@@ -10,6 +10,7 @@ internal sealed class RecordingPainter : Painter
 {
     public List<(string Picture, Vector2 Middle, float Alpha)> Drawn { get; } = [];
     public List<(string Text, TextLook Look, float Size, Vector2 Start)> Written { get; } = [];
+    public List<Box> Filled { get; } = [];
     public List<Vertex[]> Meshes { get; } = [];
     public int Indices { get; private set; }
 
@@ -32,7 +33,10 @@ internal sealed class RecordingPainter : Painter
     }
 
     public override void DrawNine(Picture picture, in Box box, Colour tint) => Draw(picture, box, tint);
-    public override void Fill(in Box box, Colour top, Colour bottom) { }
+    public override void Fill(in Box box, Colour top, Colour bottom)
+    {
+        if (!IsForgetful) Filled.Add(box);
+    }
 
     public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint)
     {

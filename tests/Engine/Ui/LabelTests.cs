@@ -19,6 +19,14 @@ public sealed class LabelTests : UiTest
         Assert.Equal(shown, new Label(Text.Marked(markup), TextLook.Dark, 30).Shown);
 
     [Fact]
+    public void A_line_through_text_is_visible_in_a_small_window()
+    {
+        Stage.Resize(800, 1200);
+        Draw(new Label(Text.Marked("<s>10</s> 27"), TextLook.Dark, 24));
+        Assert.InRange(Assert.Single(m_Painter.Filled).Height * Stage.Screen.Scale, 1, 2);
+    }
+
+    [Fact]
     public void Tags_change_the_letters_between_them()
     {
         Draw(new Label(Text.Marked("a<color=#FF0000>b<size=50%>c</size></color><b>d</b><smallcaps>E5f</smallcaps>"), TextLook.Dark, 30));
