@@ -27,6 +27,9 @@ internal sealed class ThrowShow : Node
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
 
+    /// <summary>How high the number of steps left hangs above the piece. With deluxe dice, the tile's factor is above it.</summary>
+    private const float COUNTER = 2.8f, DELUXE_COUNTER = 2.35f;
+
     /// <summary>Seconds during which a press still belongs to the click that rolled the dice, and doesn't speed anything up.</summary>
     private const float SAME_CLICK = 0.4f;
     private const float HURRIED = 3;
@@ -183,7 +186,7 @@ internal sealed class ThrowShow : Node
         {
             m_Street.TokenPlace = m_Street.Centre = from + part;
             m_Street.Hop = 4 * height * part * (1 - part);
-            counter.Position = m_Street.Seen(from + part, 0, -0.42f, 2.8f + m_Street.Hop);
+            counter.Position = m_Street.Seen(from + part, 0, -0.42f, (m_Deluxe is null ? COUNTER : DELUXE_COUNTER) + m_Street.Hop);
         }
     }
 

@@ -22,7 +22,7 @@ internal sealed class PartySign : Node
 
     public PartySign()
     {
-        (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
+        (Anchor, Pivot, Size, Active) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92), false);
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         Add(m_Colour, m_Station, m_Words, m_Time);
         Show();
