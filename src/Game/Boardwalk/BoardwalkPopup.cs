@@ -41,6 +41,8 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
+    protected override IEnumerable<string> LargePictures => [.. base.LargePictures, .. m_Screen?.StreetPictures ?? []];
+
     /// <summary>The board would cover the table to which the player has been led.</summary>
     protected override IEvent ClosesWith => GamesControllerEvents.OnLedToTable;
 

@@ -75,6 +75,10 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// <summary>Called when the player's piece is pressed while it stands on its tile and no tile is lifted.</summary>
     public Action? TokenPressed { get; set; }
 
+    /// <summary>The names of the pictures of which the street consists, with everything that stands on it.</summary>
+    public IEnumerable<string> Pictures =>
+        m_Looks.SelectMany(static look => look.Figures).Select(static figure => figure.Picture.Name).Concat(m_Painter.Pictures).Distinct();
+
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
 
     /// <summary>The place of the player's piece, with fractions between two tiles, and the height of its hop.</summary>

@@ -75,6 +75,9 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>Whether the view for deluxe dice is open.</summary>
     public bool IsDeluxe => m_Deluxe is not null;
 
+    /// <inheritdoc cref="BoardView.Pictures"/>
+    public IEnumerable<string> StreetPictures => m_Street.Pictures;
+
     /// <summary>Whether something is being shown, or will be as soon as the server answers.</summary>
     private bool IsBusy => IsPlaying || BoardwalkManager.Instance.DoingDiceRoll || BoardwalkManager.Instance.IsUpgradingBoardwalkTile;
 
