@@ -40,10 +40,12 @@ public sealed class TablePlaces : Node, IUpdate
     /// </summary>
     private static readonly Vector2 m_CartOverTalk = new(76, 158);
 
+    private const float CART_WIDTH = 130;
+
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
     private readonly List<BaseHUDButton> m_AtEdge = [], m_InCorner = [];
-    private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
+    private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft }, m_Cart = new();
 
     private readonly Func<bool> m_IsUsersTurn;
     private bool m_Rests, m_IsCovered = PopupManager.Instance.TopInSight is { ShowsPurse: true };
@@ -62,8 +64,9 @@ public sealed class TablePlaces : Node, IUpdate
             var spot = HudSpot.AtTable[place.Place];
             var isInCorner = spot.Anchor == Anchors.BottomLeft;
             (isInCorner ? m_InCorner : m_AtEdge).Add(place);
-            (isInCorner ? m_Corner : m_Edge).Add(place);
+            (place.Place == HudPlace.Cart ? m_Cart : isInCorner ? m_Corner : m_Edge).Add(place);
         }
+        m_Corner.Add(m_Cart);
     }
 
     /// <summary>How much higher the buttons for friends and chat reach than in a wide window.</summary>
@@ -86,7 +89,11 @@ public sealed class TablePlaces : Node, IUpdate
         // covered buttons are hidden.
         Cover(m_Edge, WindowShape.IsTall && m_IsCovered);
         Cover(m_Corner, WindowShape.IsTall && m_Rests);
+        Cover(m_Cart, WindowShape.IsTall && Attention.Latest is { IsActiveInTree: true } note && IsOverCart(note));
     }
+
+    /// <summary>Whether a letter, a note or a chat panel lies over the cart's position in tall windows.</summary>
+    private bool IsOverCart(Node note) => note.Box.Grown(CART_WIDTH / 2).Contains(note.ToLocal(Vector2.Transform(m_CartOverTalk, m_Corner.World)));
 
     protected override void OnEnable() => Hear(HUDEvents.OnPurseCovers, isCovered => m_IsCovered = isCovered);
 
