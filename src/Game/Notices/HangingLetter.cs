@@ -118,7 +118,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         X = -grown * width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) / grown : 0;
         // The cords have to hang beside the round buttons, not in front of them, and their eyelets must not cover the title.
-        (m_Cords[0].X, m_Cords[1].X) = WindowShape.IsTall ? (m_TextStart - 18 - width / 2, 90) : (-330, 330);
+        (m_Cords[0].X, m_Cords[1].X) = !WindowShape.IsTall ? (-330, 330) : isUnderLeague ? (-129, 178) : (m_TextStart - 18 - width / 2, 90);
     }
 
     public override void Come()
