@@ -10,7 +10,11 @@ namespace Quillfern.Game.Items;
 /// <summary>Says for a moment that what has just flown to the menu is among the player's belongings.</summary>
 internal sealed class KeptNote : Frame
 {
-    private const float HEIGHT = 56, PADDING = 22, BELOW = 78, MARGIN = 16;
+    private const float HEIGHT = 56, PADDING = 22, MARGIN = 16;
+
+    /// <summary>The distance of the note's edge from the middle of the menu's button, so that the buttons around it stay free.</summary>
+    private const float BESIDE = 150, BELOW = 80;
+
     private const float STAYS_SECONDS = 2.2f, FADE_SECONDS = 0.2f;
 
     private readonly Label m_Words = new(Text.Key("IN_YOUR_BELONGINGS"), TextLook.Light, 28);
@@ -18,7 +22,7 @@ internal sealed class KeptNote : Frame
 
     private KeptNote(Node menu) : base("ui/label")
     {
-        (m_Menu, Name, Layer, Alpha) = (menu, nameof(KeptNote), UiLayers.Effects, 0);
+        (m_Menu, Name, Layer, Alpha) = (menu, nameof(KeptNote), UiLayers.Notices, 0);
         Add(m_Words);
     }
 
@@ -30,14 +34,20 @@ internal sealed class KeptNote : Frame
 
     protected override bool Arranges => true;
 
-    /// <summary>Places the note below the button, and inside the window.</summary>
+    /// <summary>
+    /// Places the note to the left of the lobby's round buttons, where it covers no popup's cross. At tables, the menu is in the left corner
+    /// with other buttons beside it, so the note is below it.
+    /// </summary>
     protected override void Arrange()
     {
         Size = new Vector2(m_Words.PreferredSize.X + 2 * PADDING, HEIGHT);
         Scale = new Vector2(WindowShape.Grown);
         if (m_Menu.IsDestroyed) return;
-        var (menu, room) = (Stage.Current.Root.ToLocal(m_Menu.WorldPosition), (Stage.Current.Screen.Canvas.X - Size.X * Scale.X) / 2 - MARGIN);
-        Position = new Vector2(Math.Clamp(menu.X, -room, room), menu.Y - BELOW * Scale.Y);
+        var (menu, half) = (Stage.Current.Root.ToLocal(m_Menu.WorldPosition), Size * Scale / 2);
+        var room = Stage.Current.Screen.Canvas.X / 2 - half.X - MARGIN;
+        Position = menu.X > 0
+            ? menu - new Vector2(BESIDE * Scale.X + half.X, 0)
+            : new Vector2(Math.Clamp(menu.X, -room, room), menu.Y - BELOW * Scale.Y - half.Y);
     }
 
     protected override void OnStart()
