@@ -137,6 +137,7 @@ internal sealed class SpeakingHost : Node, IUpdate
         {
             HostPlace.Aside => Front with { Host = new(-500, -500), Balloon = new(310, 0) },
             HostPlace.Below => new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 },
+            HostPlace.Under => new(new(-800, -500), 0.6f, new(148, -424), new(1480, 156), 0, 34) { Lift = 8 },
             HostPlace.Across => new(new(-764, -500), 0.66f, new(-60, 80), new(980, 156), -46, 36) { Lift = 8 },
             HostPlace.BesidePanel => new(new(106, -500), 0.8f, new(604, 0), new(660, 272), -70, 34) { Lift = 18 },
             _ => Front,

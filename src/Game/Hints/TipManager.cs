@@ -50,7 +50,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     public bool ShowTip(TipId id, bool force = false)
     {
         if (!force && IsKnown(id)) return false;
-        PopupManager.Instance.Show(CreateTipObject(id));
+        PopupManager.Instance.Show(force ? PutUnder(CreateTipObject(id)) : CreateTipObject(id));
         return true;
     }
 
@@ -62,8 +62,12 @@ public sealed class TipManager : PlayerManager<TipManager>
     {
         if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || !Attention.IsFreeFor(Unasked.Introduction)) return;
         var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
-        popups.Show(CreateTipObject(tip) with { Window = popup });
+        popups.Show(PutUnder(CreateTipObject(tip)) with { Window = popup });
     }
+
+    /// <summary>Moves a short explanation of an open window to the lower edge, so that the player sees what it is about.</summary>
+    private static TipObject PutUnder(TipObject tip) =>
+        tip is { Place: HostPlace.Front, IsLong: false, FirstButton: null } ? tip with { Place = HostPlace.Under } : tip;
 
     protected override void OnCreate()
     {

@@ -18,7 +18,7 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     public HostPlace Place { get; init; }
 
     /// <summary>Whether Mr Halvestra is talking about something on the screen, which then stays bright.</summary>
-    public bool ShowsSomething => Place is HostPlace.Below or HostPlace.Across or HostPlace.BesidePanel;
+    public bool ShowsSomething => Place is HostPlace.Below or HostPlace.Under or HostPlace.Across or HostPlace.BesidePanel;
 
     /// <summary>
     /// The name of the button that Mr Halvestra asks the player to press. A press on it ends the tip and presses the button, too. Null if the
@@ -72,6 +72,9 @@ public enum HostPlace
 
     /// <summary>At the lower edge. The middle of the screen stays free.</summary>
     Below,
+
+    /// <summary>At the lower edge, with a balloon as wide as the screen for longer texts.</summary>
+    Under,
 
     /// <summary>At the left edge, with the balloon across the screen. The lower half of the screen stays free.</summary>
     Across,
