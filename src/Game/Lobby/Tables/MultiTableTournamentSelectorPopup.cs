@@ -123,8 +123,8 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         };
         foreach (var (i, (name, value)) in FactsOf(seat).Index())
         {
-            card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = inside });
-            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = inside });
+            card.Add(new Label(name, TextLook.Faint, 22) { Y = -42 - 62 * i, MaxWidth = inside });
+            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -77 - 62 * i, MaxWidth = inside });
         }
         if (badge is not null)
         {
