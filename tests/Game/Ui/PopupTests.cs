@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
@@ -60,6 +61,23 @@ public sealed class PopupTests : StageTest
         }
         Wait(0.6f);
         Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
+    public void What_is_behind_a_popup_stays_covered_when_its_content_is_replaced()
+    {
+        m_Popups.Show(new Club("Oak"));
+        m_Popups.Show(new MessagePopupParams { Message = "You have a club", ButtonAction = () => m_Popups.Show(new Club("Acorn")) });
+        Wait(1);
+        Click("OkButton");
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Wait(0.01f);
+            Assert.Equal(1, Clubs().Max(static club => club.IsActiveInTree ? club.Alpha : 0));
+        }
+        Assert.Equal("Acorn", Clubs().Single().Text.Value);
+
+        Label[] Clubs() => [.. Stage.Root.Find<Label>().Where(static label => label.Name == "Club")];
     }
 
     [Fact]
@@ -950,6 +968,13 @@ public sealed class PopupTests : StageTest
         protected override bool ShowsOneByOne => true;
         protected override Node Build() => Arguments.IsKept ? new Node() : throw new InvalidOperationException("a fault");
         protected override void OnHidden() => Arguments.Kept();
+    }
+
+    private sealed record Club(string Name) : IPopupArguments<ClubWindow>;
+
+    private sealed class ClubWindow : BasePopup<Club>
+    {
+        protected override Node Build() => new Label(Arguments.Name, TextLook.Plain, 40) { Name = "Club" };
     }
 
     private sealed class Landscape : BasePopup

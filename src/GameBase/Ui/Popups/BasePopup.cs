@@ -25,6 +25,9 @@ public abstract class BasePopup : Node
     private const float LARGE = 200 * 200;
 
     private Node? m_Panel;
+
+    /// <summary>The panel that the current one replaces. It stays until the current one has faded in. Null if the popup was closed before.</summary>
+    private Node? m_Replaced;
     private PopupLayer? m_Manager;
     private bool m_IsStale;
     private double m_AppearedAt;
@@ -193,6 +196,7 @@ public abstract class BasePopup : Node
         else m_Panel?.Destroy();
         Active = false;
         m_Panel = null;
+        m_Replaced?.Destroy();
         Manager.NoteClosed(this);
         HearNoMore();
         OnHidden();
@@ -302,7 +306,8 @@ public abstract class BasePopup : Node
         try
         {
             var panel = Build();
-            m_Panel?.Destroy();
+            if (Active && AnimateMenu && m_Panel is { } before) Replace(before);
+            else m_Panel?.Destroy();
             m_Panel = panel;
             Add(panel);
             Active = false;
@@ -393,8 +398,25 @@ public abstract class BasePopup : Node
         m_AppearedAt = Stage.Current.Time.Real;
         if (m_IsStale) Run(DrawWhenFree());
         OnAppeared();
-        if (AnimateMenu) SlideIn(m_Panel);
+        if (!AnimateMenu) return true;
+        if (m_Replaced is { IsDestroyed: false } before)
+        {
+            // The shade now lies between them.
+            before.BringToFront();
+            BringToFront();
+            FadeIn(m_Panel).OnComplete(before.Destroy);
+        }
+        else SlideIn(m_Panel);
         return true;
+    }
+
+    /// <summary>Keeps a panel in sight until the next one has faded in, so that what is behind the popup doesn't shine through.</summary>
+    private void Replace(Node before)
+    {
+        m_Replaced?.Destroy();
+        m_Replaced = before;
+        before.Interactable = false;
+        Manager.Insert(ChildIndex, before);
     }
 
     private static void SlideIn(Node panel)
@@ -402,8 +424,13 @@ public abstract class BasePopup : Node
         var rest = panel.Y;
         panel.Y += panel.Extent.Y / 8;
         panel.TweenY(rest, SLIDE_SECONDS, Ease.OutExpo).Unscaled();
+        FadeIn(panel);
+    }
+
+    private static Tween FadeIn(Node panel)
+    {
         panel.Alpha = 0;
-        panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
+        return panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
     }
 }
 
