@@ -434,6 +434,8 @@ public sealed class WheelPopupTests : GameTest
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
+        // Another slice may have a token, too.
+        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":1}""");
         Click("SpinButton");
         Until(() => Shows("Click to continue"), "the prize", 20);
         PopupManager.Instance.Top!.Dismiss();
