@@ -16,6 +16,9 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
 
     private const long BETWEEN_VILLAGERS = 60 * 60;
 
+    /// <summary>From this number of unanswered letters on, no villager asks the player any more. Each of them is shown again and again.</summary>
+    private const int MOST_UNANSWERED = 3;
+
     /// <summary>Limits how often villagers ask the same player to become friends.</summary>
     private readonly Pauses<int> m_Villagers = new(services.Clock, BETWEEN_VILLAGERS);
 
@@ -57,7 +60,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null
             || friends.AreFriends(player, villager.Id) || IsFull(player))
             return;
-        if (!m_Villagers.AreOver(player)) return;
+        if (!m_Villagers.AreOver(player) || notices.Of(player).Count(static letter => letter.Type == FriendNotices.REQUEST) >= MOST_UNANSWERED) return;
         if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || social.People.HasMuted(player, villager.Id)) return;
         m_Villagers.TryBegin(player);
         Ask(villager.Id, player);

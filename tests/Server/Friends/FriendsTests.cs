@@ -369,6 +369,24 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task Villagers_wait_while_a_player_leaves_their_letters_unanswered()
+    {
+        await server.Switch("""{"switch":"bots","perTable":4,"delay":0,"pauses":false}""");
+        using var ada = await Come();
+        var game = await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 });
+        using var table = new TablePlayer(server.Address, ada.Player);
+        await table.Sit(game.Int("id"), topsOff: true);
+        for (var hand = 0; hand < 100; hand++)
+        {
+            await table.CallToTheEnd();
+            // The next villager may ask after an hour.
+            await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        }
+        Assert.Equal(3, (await Letters(ada)).Count(static letter => letter.Type == FriendNotices.REQUEST));
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
+    }
+
+    [Fact]
     public async Task A_villager_whose_friendship_was_ended_does_not_ask_for_it_again()
     {
         await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false}""");
