@@ -208,7 +208,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var result) && result.Calendar is { } calendar) Apply(calendar);
     }
 
-    /// <summary>Opens the calendar in the lobby after a log-in without deals and news.</summary>
+    /// <summary>Opens the calendar in the lobby after a log-in that brings no other news.</summary>
     private void Introduce()
     {
         if (m_IsQueued || !IsUnknown || !DealManager.Instance.ShownOnStartup || UserManager.Instance.Information.Level < LEVEL_TO_INTRODUCE) return;

@@ -13,8 +13,8 @@ public enum Arrival
     Announcement,
 
     /// <summary>
-    /// Something that doesn't change soon, and that the player is shown once. It appears only if no deal, no news and nothing else of this kind
-    /// has appeared since the log-in. Otherwise it is dropped, and has to be added again after the next log-in.
+    /// Something that doesn't change soon, and that the player is shown once. It appears only if no event, no deal, no announcement and no other
+    /// introduction has appeared since the log-in. Otherwise it is dropped, and has to be added again after the next log-in.
     /// </summary>
     Introduction,
 }

@@ -15,7 +15,10 @@ internal sealed class PopupQueue
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
     private readonly List<Hold> m_Holds = [];
 
-    /// <summary>Whether a deal, news or an introduction has appeared since the log-in. Further introductions then wait for another day.</summary>
+    /// <summary>
+    /// Whether there has been other news than features that were unlocked, and the daily wheel, since the log-in. Introductions then wait for
+    /// another day.
+    /// </summary>
     private bool m_HasToldNews;
 
     public bool IsEmpty => m_Waiting.Count == 0 && m_Holds.Count == 0;
@@ -40,7 +43,7 @@ internal sealed class PopupQueue
         m_Waiting.RemoveAt(0);
         if (order == Arrival.Introduction && m_HasToldNews) return;
         show();
-        m_HasToldNews |= order >= Arrival.Deal && isOpen();
+        m_HasToldNews |= order is not (Arrival.Opening or Arrival.Wheel) && isOpen();
     }
 
     public void Clear()
