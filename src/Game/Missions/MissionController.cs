@@ -24,6 +24,9 @@ public abstract class MissionController(string type)
     /// </summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
+    /// <summary>Whether the server has sent the list, even if it has no missions.</summary>
+    public bool HasArrived { get; private set; }
+
     /// <summary>The list's points and chests. Null until the list has arrived, and for lists without points.</summary>
     public AchievementData? Achievement { get; protected set; }
 
@@ -78,11 +81,14 @@ public abstract class MissionController(string type)
         if (Achievement is not null) Achievement.Progress += points;
     }
 
-    internal void SortMissions() => SetMissions(m_All);
+    internal void SortMissions()
+    {
+        if (HasArrived) SetMissions(m_All);
+    }
 
     protected void SetMissions(IEnumerable<Mission> missions)
     {
-        m_All = [.. missions];
+        (m_All, HasArrived) = ([.. missions], true);
         Missions = [.. Sort(m_All.Where(static mission => !mission.IsAdvert || mission.IsClaimed || HasAdvert))];
     }
 

@@ -65,6 +65,20 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void Another_servers_hunt_has_that_servers_title()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"game-event/get-game-events","set":{"/gameEvents/blitzEvent/0/eventTitleLanguageKey":"Autumn hunt"}}
+            """);
+        Begin(startsIn: 0, seconds: DAY);
+        Click("MissionsButton");
+        Click(MansionHunts.Instance.Controllers[0].Name);
+        Until(() => Shows("Autumn hunt"), "the title", 10);
+        Assert.False(Shows("HUNT_"));
+        Forgive(static line => line.Text.Contains("Autumn hunt"));
+    }
+
+    [Fact]
     public void The_dogs_bar_shows_the_mission_that_is_closest_to_its_end_until_the_chest_can_be_claimed()
     {
         Begin(startsIn: 0, seconds: 3600);

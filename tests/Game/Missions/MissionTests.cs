@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Hud.Places;
@@ -417,6 +418,20 @@ public sealed class MissionTests : GameTest
         TimeManager.Instance.ServerTime += 86_400_000;
         Wait(1.1f);
         Assert.Null(LetterAbout(mission));
+    }
+
+    [Fact]
+    public void A_day_without_missions_says_when_the_next_ones_come()
+    {
+        Server.Faults.EditResult = static result =>
+        {
+            if ((string?)result["cmd"] == new DailyMissionsResult().Name) result["missions"] = new JsonArray();
+        };
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+        Until(() => ShowsKey("ALL_MISSIONS_DONE"), "the end of the list", 20);
+        Assert.DoesNotContain(Stage.Root.Find<Loader>(), static loader => loader.IsActiveInTree);
     }
 
     [Fact]

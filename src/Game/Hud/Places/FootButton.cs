@@ -68,7 +68,7 @@ public class FootButton : BaseHUDButton
     /// <param name="prize">The picture of the prize at the end of the bar. Null for none.</param>
     public void ShowProgress(long before, long done, long whole, string? prize = null)
     {
-        if (m_Shown != (done, whole)) m_Progress.SetProgress(Math.Clamp(before, 0, done), done, whole, GROWS_AFTER);
+        if (m_Shown != (done, whole)) m_Progress.SetProgress(Math.Clamp(before, 0, Math.Max(0, done)), done, whole, GROWS_AFTER);
         m_Shown = (done, whole);
         if (prize is not null) m_Prize.Show(prize);
         (m_Words.Active, m_Progress.Active, m_Prize.Active) = (false, true, prize is not null);

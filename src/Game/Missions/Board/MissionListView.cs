@@ -54,7 +54,7 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         MissionListItemView[] before = [.. m_Notes];
         var isNew = true;
         m_Notes.Clear();
-        m_Loader.Active = m_Controller.Missions.Count == 0;
+        m_Loader.Active = !m_Controller.HasArrived;
         foreach (var mission in m_Controller.Missions)
         {
             var note = new MissionListItemView(m_Controller, mission, m_Shape) { Anchor = Anchors.Top, Position = PlaceOf(m_Notes.Count) };
@@ -98,7 +98,7 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     {
         var first = m_Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable);
         foreach (var note in m_Notes) note.Show(note.Mission == first);
-        ShowEnd(m_Controller.Missions.Count > 0 && m_Controller.Missions.All(static mission => mission.IsClaimed));
+        ShowEnd(m_Controller.HasArrived && m_Controller.Missions.All(static mission => mission.IsClaimed));
     }
 
     /// <summary>Shows or hides the message that all missions are done. The message appears after the last note has got its tick.</summary>

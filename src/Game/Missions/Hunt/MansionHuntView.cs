@@ -73,7 +73,7 @@ internal sealed class MansionHuntView : PointsView
     protected override string? SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
     protected override string? SoundOfFlight(string reward) => MissionRewards.IsPoints(reward) ? SoundNames.MANSION_HUNT_POINTS_FLY : null;
 
-    private Text Title => Text.Key("HUNT_" + m_Hunt.GameEvent.Data.EventTitleLanguageKey);
+    private Text Title => MissionSide.TitleOf(m_Hunt);
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
         : !IsOver ? ButtonState.Overview
