@@ -1,16 +1,16 @@
 // Sends the game unusual values of each member of each answer and message, and lists what a player would notice. Takes a quarter of an hour:
-//   dotnet run --project bench/Answers [-- PART_OF_A_MEMBER'S_NAME]
+//   dotnet run --project bench/Answers [-- REGULAR_EXPRESSION_FOR_THE_MEMBERS]
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using Quillfern.Answers;
 
 const int GAMES = 4;
 
-if (args is ["share", var share, var part])
+if (args is ["share", var share, var names])
 {
     using var tour = new Tour();
     var search = new Search(tour);
-    var groups = Search.Group(tour.Editor, part);
+    var groups = Search.Group(tour.Editor, names);
     for (var i = int.Parse(share); i < groups.Count; i += GAMES)
     {
         search.Try(groups[i]);

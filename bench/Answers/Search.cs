@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quillfern.Answers;
 
 /// <summary>
@@ -13,11 +15,11 @@ internal sealed class Search(Tour tour)
     /// <summary>What has been compared with a tour on which nothing unusual was sent.</summary>
     private readonly HashSet<Noticed> m_Compared = [];
 
-    /// <summary>Groups all values whose member's name contains a text, so that none hides another: each record has one in a group at most.</summary>
-    public static IReadOnlyList<IReadOnlyList<Variation>> Group(Editor editor, string part)
+    /// <summary>Groups all values of the members whose names match a regular expression, so that none hides another: each record has one in a group at most.</summary>
+    public static IReadOnlyList<IReadOnlyList<Variation>> Group(Editor editor, string names)
     {
         var groups = new List<List<Variation>>();
-        foreach (var (member, kind) in editor.Members.Where(one => one.Key.Contains(part, StringComparison.OrdinalIgnoreCase)))
+        foreach (var (member, kind) in editor.Members.Where(one => Regex.IsMatch(one.Key, names)))
             foreach (var value in Variation.Of(kind))
             {
                 var group = groups.Find(group => group.Count < MOST && !group.Exists(other => AreRelated(other.Member, member)));

@@ -69,12 +69,12 @@ internal sealed record Variation(string Member, Instead Value)
 
     private static SocketValue Number(WireType type, int value) => type switch
     {
-        WireType.Byte => (sbyte)Math.Min(value, sbyte.MaxValue),
-        WireType.Short => (short)Math.Min(value, short.MaxValue),
-        WireType.Long => (long)value,
-        WireType.Float => (float)value,
-        WireType.Double => (double)value,
-        _ => value,
+        WireType.Byte => (SocketValue)(sbyte)Math.Min(value, sbyte.MaxValue),
+        WireType.Short => (SocketValue)(short)Math.Min(value, short.MaxValue),
+        WireType.Long => (SocketValue)(long)value,
+        WireType.Float => (SocketValue)(float)value,
+        WireType.Double => (SocketValue)(double)value,
+        _ => (SocketValue)value,
     };
 
     public override string ToString() => $"{Member} {Value}";
