@@ -1,6 +1,8 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
@@ -76,15 +78,19 @@ internal sealed class Tour
         await Close();
     }
 
-    /// <summary>Closes all popups, also those that open by themselves meanwhile.</summary>
+    /// <summary>Closes all tiles and popups, also those that open by themselves meanwhile.</summary>
     private async Task Close()
     {
+        foreach (var tiles in m_Stage.Root.Find<PlaceTiles>()) tiles.Shut();
         for (var quiet = 0f; quiet < QUIET_SECONDS; quiet += 0.25f)
         {
             await Waits.WaitForSeconds(0.25f);
             if (PopupManager.Instance.Top is not { } open) continue;
             quiet = 0;
-            if (!open.Dismiss()) open.Hide();
+            if (open.Dismiss()) continue;
+            // Words of welcome can't be closed. They end by an answer or by a press anywhere.
+            if (Buttons(open) is [.., var answer]) await Press(answer);
+            else Click(Vector2.Zero);
         }
     }
 
@@ -99,10 +105,14 @@ internal sealed class Tour
         var latest = new Seconds(name.StartsWith("GDPR", StringComparison.Ordinal) ? 60 : 5);
         await Waits.WaitUntil(() => (button = Reachable(name)) is not null || latest.IsOver());
         if (button is null) return false;
-        var place = m_Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre));
-        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
-            m_Stage.Pointer.Post(new InputEvent(kind, place) { Button = kind == InputKind.Move ? 0 : 1 });
+        Click(button.ToWorld(button.Box.Centre));
         return true;
+    }
+
+    private void Click(Vector2 place)
+    {
+        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
+            m_Stage.Pointer.Post(new InputEvent(kind, m_Stage.Screen.ToPixels(place)) { Button = kind == InputKind.Move ? 0 : 1 });
     }
 
     private Pressable? Reachable(string name) => m_Stage.Root.Find<Pressable>().LastOrDefault(button =>
