@@ -109,7 +109,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 50, MaxWidth = inside },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32)
-                { Y = 4, Size = new Vector2(inside, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                { Y = 8, Size = new Vector2(inside, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                 new Button(
                     isOpen ? "ui/btn_green" : seat.IsClosed ? "ui/btn_grey" : "ui/btn_naked",
                     seat.IsClosed ? Text.Key("MAINTENANCE") : why?.Reason ?? Text.Key("PLAY"), () => Choose(seat), 34)
@@ -123,8 +123,8 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         };
         foreach (var (i, (name, value)) in FactsOf(seat).Index())
         {
-            card.Add(new Label(name, TextLook.Faint, 22) { Y = -42 - 62 * i, MaxWidth = inside });
-            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -77 - 62 * i, MaxWidth = inside });
+            card.Add(new Label(name, TextLook.Faint, 22) { Y = -34 - 70 * i, MaxWidth = inside });
+            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -66 - 70 * i, MaxWidth = inside });
         }
         if (badge is not null)
         {
