@@ -145,7 +145,12 @@ public sealed class SitDownTests : GameTest
         var before = Table;
         var (user, seat) = (before.Table.Seats.User!, before.Table.Seats.UserSeat);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Table is not null && Table != before && IsSeen("FoldButton"), "the answers", 10);
+        Until(() =>
+        {
+            // The connection is back so soon that nobody could read the news.
+            Assert.Null(PopupManager.Instance.TopInSight);
+            return Table is not null && Table != before && IsSeen("FoldButton");
+        }, "the answers", 10);
         Assert.Equal((seat, user.UserChips), (Table!.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
         Assert.Equal(user.UserCards, Table.Table.Seats.User.UserCards);
         // The bets of all rounds count as the player's chips until the hand is over.

@@ -15,6 +15,11 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
     /// <summary>Seconds after which the player sees that the table isn't ready yet.</summary>
     internal const float LATE_AFTER = 1.5f;
 
+    /// <summary>
+    /// Seconds after which the player is told that the connection is lost. Usually it is back by then, and nobody could read the news.
+    /// </summary>
+    private const float LOST_AFTER = 0.5f;
+
     private readonly Loader m_Loader = new(96) { Name = "TableLoader", Active = false };
 
     protected override void OnCreate()
@@ -54,6 +59,12 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         else m_Loader.Active = true;
     }
 
+    private IEnumerator ShowWhenLost()
+    {
+        yield return new Seconds(LOST_AFTER);
+        popups.Show<ReconnectingPopup>();
+    }
+
     private void StopWaiting()
     {
         m_Loader.Active = false;
@@ -62,6 +73,6 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
 
     private void ShowLine(ConnectionState state)
     {
-        if (state == ConnectionState.Disconnected) popups.Show<ReconnectingPopup>();
+        if (state == ConnectionState.Disconnected) Run(ShowWhenLost());
     }
 }
