@@ -104,6 +104,7 @@ public sealed class PopupTests : StageTest
         m_Popups.Show(new MessagePopupParams { Message = "Level 2" });
         tip.Remind("A mission is done");
         next.Remind("A gift waits for you");
+        Assert.Equal((0, 0), (tip.Alpha, next.Alpha));
         Wait(4);
         Assert.False(tip.IsAnimating);
         Click("OkButton");

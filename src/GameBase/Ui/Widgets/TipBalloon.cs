@@ -73,7 +73,10 @@ public sealed class TipBalloon : Node, IPress
         m_Balloon.Body.MeetsPointer = onClick is not null;
         m_Text.Text = text;
         Active = true;
-        if (IsActiveInTree) Run(appear);
+        if (!IsActiveInTree) return;
+        // The routine begins only in the next frame. Until then, the whole balloon would be visible.
+        Alpha = 0;
+        Run(appear);
     }
 
     public void Hide()
