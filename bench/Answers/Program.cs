@@ -1,4 +1,4 @@
-// Sends the game unusual values of each member of each answer and message, and lists what a player would notice. Takes a quarter of an hour:
+// Sends the game unusual values of each member of each answer and message, and lists what a player would notice:
 //   dotnet run --project bench/Answers [-- REGULAR_EXPRESSION_FOR_THE_MEMBERS]
 using System.Collections.Concurrent;
 using System.Diagnostics;

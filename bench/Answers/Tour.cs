@@ -208,6 +208,7 @@ internal sealed partial class Tour : GameTest
         Wait(0.5f);
     }
 
+    /// <summary>Looks for odd texts. All letters are equally wide here, so not each text that is cut off is so for players.</summary>
     private void Read(string name)
     {
         foreach (var label in Stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }))
