@@ -903,6 +903,26 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void Between_two_popups_the_shade_stays_while_the_second_awaits_its_pictures_unless_it_is_the_players_turn()
+    {
+        var (pictures, table) = (new TaskCompletionSource(), new TableInSight("7"));
+        m_Popups.TableOnScreen = table;
+        m_Popups.Show(new MessagePopupParams { Message = "Shall I show you?", ButtonAction = m_Popups.Show<Landscape> });
+        Wait(1);
+        var dims = Darkness();
+        Host.Preparing = pictures.Task;
+        Click("OkButton");
+        Wait(1);
+        Assert.False(Stage.Root.Find("Landscape")!.Active);
+        Assert.Equal(dims, Darkness(), 0.01f);
+        table.WaitsForPlayer = true;
+        Wait(1);
+        Assert.Equal(0, Darkness());
+
+        float Darkness() => Stage.Root.Find<Blocker>().Where(static shade => shade is { Name: "Shade", IsActiveInTree: true }).Sum(static shade => shade.Dims);
+    }
+
+    [Fact]
     public void One_log_in_brings_an_introduction_only_if_it_brings_nothing_else()
     {
         foreach (var (news, introductions, appears) in new[] { ("A deal", 1, false), ("", 2, true) })

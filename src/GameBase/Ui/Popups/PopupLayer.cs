@@ -234,7 +234,12 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Lets the player press what is behind the popups that still await their pictures.</summary>
-    internal void Uncover() => m_Cover.Active = false;
+    internal void Uncover()
+    {
+        if (!m_Cover.Active) return;
+        m_Cover.Active = false;
+        Present();
+    }
 
     private void Announce(BasePopup popup)
     {
@@ -333,6 +338,8 @@ public class PopupLayer : Node, IPopupManager
         var dims = shown.LastOrDefault()?.Dims ?? 0;
         // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it.
         m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0;
+        // If the player has opened the awaited popup from one that has just closed, the shade stays for it.
+        if (m_Cover.Active) dims = Math.Max(dims, Math.Min(m_Shade.Dims, m_Open[^1].Dims));
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
     }
