@@ -50,13 +50,13 @@ internal sealed class LetterRow : Node
         if (letter.IsUrgent)
             (title.Position, title.Size, title.Align, title.Wraps, title.PrefersOneLine, title.LineHeight) =
                 (new Vector2(left, 26 + shift), new Vector2(width, 60), Anchors.Left, true, true, 1);
-        else (title.Position, title.MaxWidth) = (new Vector2(left, 42 + shift), width);
+        else (title.Position, title.MaxWidth) = (new Vector2(left, 43 + shift), width);
         m_Sheet.Add(title);
         m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 22)
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, (letter.IsUrgent ? -28 : 6) + shift),
+            Position = new Vector2(left, (letter.IsUrgent ? -28 : 3) + shift),
             Size = new Vector2(width, 42),
             Align = Anchors.Left,
             Wraps = true,
@@ -66,7 +66,7 @@ internal sealed class LetterRow : Node
         // Not every server says when a letter was written.
         if (!letter.IsUrgent && letter.FireTime > 0)
             m_Sheet.Add(new TimeLabel(() => Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
-            { Anchor = Anchors.Left, Position = new Vector2(left, -29 + shift), Alpha = 0.8f });
+            { Anchor = Anchors.Left, Position = new Vector2(left, -31 + shift), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 
