@@ -32,7 +32,9 @@ await Parallel.ForAsync(0, GAMES, async (game, _) =>
         Console.Error.WriteLine(line);
     }
     await process.WaitForExitAsync(CancellationToken.None);
-    if (process.ExitCode != 0) Interlocked.Increment(ref failed);
+    if (process.ExitCode == 0) return;
+    Interlocked.Increment(ref failed);
+    Console.Error.WriteLine($"Game {game} has ended before it had tried everything, with code {process.ExitCode}.");
 });
 foreach (var cause in found.Select(static line => line.Split('\t')).GroupBy(static line => line[0]).OrderBy(static cause => cause.Key))
 {
