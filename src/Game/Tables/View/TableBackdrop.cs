@@ -40,7 +40,7 @@ public sealed class TableBackdrop : Node
     }
 
     /// <summary>The names of the large picture and of the one in both lower corners.</summary>
-    internal static string Garden => LoadingScreen.Today.IsSnowy ? "scenes/garden_winter" : "scenes/garden";
+    internal static string Garden => LoadingScreen.Today.Garden;
     internal static string Corner => LoadingScreen.Today.IsSnowy ? "vault/winter_corner" : "scenes/garden_pot";
 
     /// <summary>Gives the evening light and the fireflies the colours of an event, and adds paper lanterns.</summary>

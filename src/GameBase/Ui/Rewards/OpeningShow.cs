@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Core.Loading.View;
 
 namespace Quillfern.GameBase.Ui;
 
@@ -38,7 +39,7 @@ public abstract class OpeningShow : Node
         Stretch = 0,
         Content =
         {
-            new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover },
+            new Image(LoadingScreen.Today.Garden) { Stretch = 0, Scaling = Scaling.Cover },
             new Shade("#0B1526D8", "#0B152690") { Stretch = 0 },
         },
     };

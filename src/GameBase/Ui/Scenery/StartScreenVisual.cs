@@ -27,6 +27,9 @@ public sealed record StartScreenVisual(string Theme, string Background, string O
     /// <summary>Whether snow lies in the village and in the garden while the first screens have this look.</summary>
     public bool IsSnowy => Theme == StartScreens.WINTER;
 
+    /// <summary>The picture of the garden in which the tables stand at the same time.</summary>
+    public string Garden => IsSnowy ? "scenes/garden_winter" : "scenes/garden";
+
     /// <summary>The look of the lobby at the same time.</summary>
     public StartScreenVisual InLobby => IsSnowy ? m_SnowyVillage : Default;
 
