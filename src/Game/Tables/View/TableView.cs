@@ -27,14 +27,17 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Where amounts begin to rise from a face.</summary>
     private const float UNDER_EYES = -24;
 
-    /// <summary>A line under the bar that shows at the local player's seat what a hand has brought.</summary>
-    private const float UNDER_GAINS = -172;
+    /// <summary>
+    /// Where the words about the purse begin, counted from the middle of the local player's seat: under the bar that shows what a hand has
+    /// brought, and to the right of the points for the player's club.
+    /// </summary>
+    private static readonly Vector2 m_BesideClubPoints = new(-96, -172);
 
     /// <summary>
-    /// Where the words about the purse begin on that line: to the right of the points for the player's club. In tall windows, notes and the
-    /// chat's suggestions appear there, so the words are to the right of the player's cards.
+    /// The same in tall windows: to the right of the player's cards. Notes and the chat's suggestions appear under the seat there, and the
+    /// buttons for bets at blackjack are just below.
     /// </summary>
-    private const float BESIDE_CLUB_POINTS = -96, BESIDE_CARDS = 450;
+    private static readonly Vector2 m_BesideCards = new(352, -150);
 
     private readonly int m_SeatCount;
     private readonly TableLook m_Look;
@@ -250,7 +253,7 @@ public abstract class TableView : Node, IUpdate
         {
             // The next hand may begin meanwhile, so these words cover neither the player nor their cards.
             var text = new RewardTextAnimation(words, 24) { Rises = false };
-            text.Position = new Vector2((Layout.IsTall ? BESIDE_CARDS : BESIDE_CLUB_POINTS) + text.WidthOfText / 2, UNDER_GAINS);
+            text.Position = (Layout.IsTall ? m_BesideCards : m_BesideClubPoints) + new Vector2(text.WidthOfText / 2, 0);
             seat.Add(text);
             text.Animate(0.4f, SECONDS_OF_TOP_OFF);
         }, seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
