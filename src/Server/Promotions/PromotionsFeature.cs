@@ -9,6 +9,7 @@ using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Purchases;
 using Quillfern.Server.Shop;
+using Quillfern.Server.Vault;
 
 namespace Quillfern.Server.Promotions;
 
@@ -114,17 +115,17 @@ public sealed class PromotionsFeature(Services services) : Feature
         foreach (var deal in m_Deals.Of(Ware.SECONDS_TO_PAY))
         {
             var isMessage = deal.PanelType == PanelType.MESSAGE_PROMO;
-            if (services.Openings.IsToday(player, isMessage ? Opening.BankMessage : Opening.Deal) && WillSuffice(player, deal)) yield return deal;
+            if (services.Openings.IsToday(player, isMessage ? Opening.BankMessage : Opening.Deal) && IsOfUse(player, deal)) yield return deal;
             else if (!isMessage) yield return AtCart(deal);
         }
     }
 
-    /// <summary>Whether there is a regular deal now that the player can pay for and hasn't used.</summary>
+    /// <summary>Whether there is a regular deal now that is of use to the player and hasn't been used.</summary>
     private bool CanOpen(Account player, Func<PromotionMessageData, bool> fits) => player.Level >= FIRST_LEVEL && m_Deals.Of(0).Any(deal =>
     {
         if (deal.HasOwnTime) deal.Cooldown = m_Book.SeenAt(player.Id, deal.MessageId);
         return fits(deal) && services.Clock.HasCome(deal.StartTime) && services.Clock.Seconds < deal.End && m_Book.LeftOf(player.Id, deal.MessageId) > 0
-            && WillSuffice(player, deal);
+            && IsOfUse(player, deal);
     });
 
     /// <summary>Lets a deal wait at the merchant's cart instead of opening by itself.</summary>
@@ -133,6 +134,11 @@ public sealed class PromotionsFeature(Services services) : Feature
         deal.Trigger = PromotionTriggers.CART;
         return deal;
     }
+
+    /// <summary>Whether the player can pay for the deal. The message about the bank is of use while something still fits into the vault.</summary>
+    private bool IsOfUse(Account player, PromotionMessageData deal) => deal.PanelType == PanelType.MESSAGE_PROMO
+        ? services.Get<VaultFeature>()?.IsFull(player.Id) != true
+        : WillSuffice(player, deal);
 
     /// <summary>Whether the player can pay for something in a deal before it ends, with what their purse gains until then.</summary>
     private bool WillSuffice(Account player, PromotionMessageData deal)

@@ -102,6 +102,9 @@ public sealed class VaultFeature(Services services) : Feature
 
     public override void Audit(int player, JsonObject ledger) => ledger["vault"] = Of(player).Value;
 
+    /// <summary>Whether nothing more fits into the player's vault until they open it.</summary>
+    public bool IsFull(int player) => Of(player).IsFull;
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "vault") return null;

@@ -32,10 +32,13 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
     }
 
     [Fact]
-    public async Task Each_player_is_told_once_that_the_vault_pays_more_but_not_beside_a_poster()
+    public async Task Each_player_is_told_once_that_the_vault_pays_more_but_not_beside_a_poster_or_if_it_is_full()
     {
         using var player = await server.NewGuest();
-        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        using var saver = await server.NewGuest();
+        foreach (var guest in (HttpPlayer[])[player, saver])
+            await server.Switch($$"""{"switch":"account","userId":{{guest.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"vault","userId":{{saver.Id}},"value":10000}""");
         await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
         await server.ForwardTo(DayOfWeek.Wednesday);
         Assert.DoesNotContain(await Told(player), IsMessage);
@@ -44,6 +47,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.Switch($$"""{"switch":"account","userId":{{newcomer.Id}},"chips":50000,"level":5}""");
         // The game may ask more than once before it shows the message.
         for (var i = 0; i < 2; i++) Assert.Single(await Told(player), IsMessage);
+        Assert.DoesNotContain(await Told(saver), IsMessage);
         await server.Switch("""{"switch":"clock","forwardSeconds":121}""");
         Assert.DoesNotContain(await Told(player), IsMessage);
         // On their second day, players find the poster of the first coupon.
