@@ -44,7 +44,7 @@ public static class CupsExhibits
             })),
         new("Cup cards", static () =>
         {
-            Tournament[] tables = [Table(), Table(level: 60), Wheel()];
+            Tournament[] tables = [Table(), Table(level: 60), Wheel(), Wheel(m_Special)];
             tables[1].State = TournamentState.Locked;
             RingExhibits.FillTray();
             RingExhibits.Offer(tables);
@@ -191,11 +191,11 @@ public static class CupsExhibits
             TournamentStartingChips = 2_500,
             BlindRaiseAfterSeconds = 120,
             BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
-            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Take(look is null ? 4 : 1).Select(buyIn => new SpinAndPlayConfig
+            SpinAndPlayConfigs = [.. (look is null ? (long[])[2_000, 10_000, 50_000, 250_000] : [5_000]).Select(buyIn => new SpinAndPlayConfig
             {
                 Buyin = buyIn,
-                MaxPrize = (look is null ? 1_000 : 1_250) * buyIn,
-                Prizes = look is null ? Drawn(buyIn) : [.. ((long[])[5, 10, 50, 250, 1_250]).Select(multiple => multiple * buyIn)],
+                MaxPrize = (look is null ? 1_000 : 500) * buyIn,
+                Prizes = look is null ? Drawn(buyIn) : [.. ((long[])[2, 4, 25, 100, 500]).Select(multiple => multiple * buyIn)],
                 XpMultiplier = 1,
                 LpMultiplier = 1,
             })],

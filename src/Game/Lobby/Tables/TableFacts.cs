@@ -49,7 +49,7 @@ internal static class TableFacts
     /// </summary>
     private static (Text Name, Text Value) JackpotsOf(SpinAndPlayConfig level) =>
         level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
-            ? (Text.Key("JACKPOTS"), Text.Marked($"{second}  <size=135%><color=#A5530C>{first}</color></size>  {third}"))
+            ? (Text.Key("JACKPOTS"), Text.Marked($"{second} <size=135%><color=#A5530C>{first}</color></size> {third}"))
             : (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize));
 
     /// <summary>Writes a price or prize of a cup in full if there is room for it.</summary>
