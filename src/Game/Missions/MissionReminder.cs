@@ -145,7 +145,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             WhenGone = () => IsReminderDue = false,
             Buttons =
             [
-                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () =>
+                new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () =>
                 {
                     NotificationManager.Instance.RemoveNotification(IdOf(mission));
                     Open(mission);

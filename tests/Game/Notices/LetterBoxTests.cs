@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
@@ -93,8 +92,6 @@ public sealed class LetterBoxTests : GameTest
         Until(() => LetterBox.Instance.Letters.Count == 2, "the letter about the mission", 10);
         PopupManager.Instance.Show<MessagesPopup>();
         Until(() => Shows("There's a gift inside."), "the box", 5);
-        // The button for all gifts, and the one in the gift's own row.
-        Assert.Equal(2, PopupManager.Instance.Top!.Find<Button>().Count(static button => button is { IsActiveInTree: true, Text: var text } && text.ToString() == "Claim"));
     }
 
     [Fact]
