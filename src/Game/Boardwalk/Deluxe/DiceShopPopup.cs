@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
@@ -141,7 +142,10 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var help = DeluxeDice.Help(94, leansLeft: false);
         help.Position = new Vector2(-600, 344);
         stall.Add(help);
-        return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
+        if (!WindowShape.IsTall) return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
+        // In tall windows, the board's buttons take the whole lower edge, and there is room below the counter.
+        stall.Add(new StampCardHUDButton { Position = new Vector2(478, -452) });
+        return new Stand(1320) { Content = { stall } };
     }
 
     /// <summary>
