@@ -49,6 +49,9 @@ public sealed class PokerDecisionView : Node
 
     public bool IsAsking => m_Answers.Active;
 
+    /// <summary>Whether the raise bar is open.</summary>
+    public bool IsRaising => m_RaiseBar.Active;
+
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
@@ -87,7 +90,7 @@ public sealed class PokerDecisionView : Node
     /// <summary>Closes the raise bar without a raise. Returns false if it wasn't open.</summary>
     public bool CloseRaiseBar()
     {
-        if (!m_RaiseBar.Active) return false;
+        if (!IsRaising) return false;
         OfferRaise();
         return true;
     }

@@ -33,9 +33,13 @@ public sealed class PokerView : TableView
 
     public override bool IsShowdown => Places.All.Any(static parts => parts.Cards.IsShown);
 
+    public override bool IsRaising => Answers?.IsRaising == true;
+
     internal SeatViews Places { get; }
 
-    public override bool StepBack() => Above.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
+    private PokerDecisionView? Answers => Above.Find<PokerDecisionView>().FirstOrDefault();
+
+    public override bool StepBack() => Answers?.CloseRaiseBar() == true;
 
     /// <summary>Shows or hides the players. They are hidden while a popup shows them instead. Their empty chairs stay.</summary>
     public void ShowPlayers(bool shown) => Places.Seats.TweenAlpha(shown ? 1 : 0, 0.33f, Ease.Linear).Replacing();

@@ -104,6 +104,9 @@ public abstract class TableView : Node, IUpdate
     /// <inheritdoc cref="ITableOnScreen.IsShowdown"/>
     public virtual bool IsShowdown => false;
 
+    /// <inheritdoc cref="ITableOnScreen.IsRaising"/>
+    public virtual bool IsRaising => false;
+
     protected Picture CardBack => m_Look.CardBack;
 
     /// <summary>Holds the rays and leaves around winners, behind the seats.</summary>

@@ -63,8 +63,8 @@ internal enum Situation : byte
     /// <summary>A running hand that the player can still win. What appears now would be open in their turn, or when they are all in.</summary>
     Hand,
 
-    /// <summary>The player's turn in a tall window, where the buttons for fold, call and raise take the room for letters.</summary>
-    TallTurn,
+    /// <summary>The player is choosing the amount of a raise in a tall window, where the raise bar takes the room for letters.</summary>
+    TallRaise,
     Showdown,
 
     /// <summary>
@@ -131,9 +131,9 @@ public static class Attention
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
         Unasked.LobbyNote => [Loading, Table, Reading, Urgency],
         Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, Popup, Queue, Reading],
-        Unasked.OpenLetter => [TallTurn, Showdown, Popup, Reading],
+        Unasked.OpenLetter => [TallRaise, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
-        Unasked.UrgentLetter => [Loading, Lesson, TallTurn, Showdown, Reading],
+        Unasked.UrgentLetter => [Loading, Lesson, TallRaise, Showdown, Reading],
         _ => throw new ArgumentOutOfRangeException(nameof(thing)),
     };
 
@@ -151,7 +151,7 @@ public static class Attention
             Lesson => table is { IsTutorial: true },
             Turn => table is { WaitsForPlayer: true },
             Hand => table is { IsPlayerInHand: true },
-            TallTurn => WindowShape.IsTall && table is { WaitsForPlayer: true },
+            TallRaise => WindowShape.IsTall && table is { WaitsForPlayer: true, IsRaising: true },
             Showdown => table is { IsShowdown: true },
             NoChips => table is { HasChips: false },
             Popup => popups.TopInSight is not null,

@@ -41,6 +41,9 @@ public interface ITableOnScreen
     /// <summary>Whether it is the player's turn and their time is running. Never in a lesson, where nobody is in a hurry.</summary>
     bool WaitsForPlayer { get; }
 
+    /// <summary>Whether the player is choosing the amount of a raise.</summary>
+    bool IsRaising => false;
+
     /// <summary>Whether the player can still win the running hand, and watches it.</summary>
     bool IsPlayerInHand => false;
 
