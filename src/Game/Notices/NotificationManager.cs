@@ -57,8 +57,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
 
     public void Update()
     {
-        if (!m_IsLobbySeen) return;
+        // While the game is still loading, reminders already have to let an urgent letter go first. It would be too late after them.
         Attention.Urgent = m_Notifications.Exists(static held => held is { Shown: false, IsUrgent: true }) ? Node : null;
+        if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
         if (m_Toast is not null && !Attention.IsFreeFor(m_Toast.Kind, m_Toast))

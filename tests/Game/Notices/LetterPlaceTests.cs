@@ -24,7 +24,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData(1366, 768, true)]
     [InlineData(1200, 800, false)]
     [InlineData(800, 1200, false)]
-    public void An_invitation_disappears_during_the_players_turn_if_there_is_no_room_and_comes_back_afterwards(int width, int height, bool hasRoom)
+    public void An_invitation_disappears_while_the_player_chooses_a_raise_if_there_is_no_room_and_comes_back_afterwards(int width, int height, bool hasRoom)
     {
         Stage.Resize(width, height);
         var table = new TableInSight();
@@ -43,8 +43,11 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(IsThere);
         table.WaitsForPlayer = true;
         Wait(1);
+        Assert.True(IsThere);
+        table.IsRaising = true;
+        Wait(1);
         Assert.Equal(hasRoom, IsThere);
-        table.WaitsForPlayer = false;
+        (table.WaitsForPlayer, table.IsRaising) = (false, false);
         Wait(1);
         Assert.True(IsThere);
         Wait(5);
@@ -167,6 +170,20 @@ public sealed class LetterPlaceTests : StageTest
         Assert.Equal(("call", false), (Stage.Root.Find<NotificationToast>().Single().Notification.ID, next.IsAnimating));
         Wait(3);
         Assert.True(next.IsAnimating);
+    }
+
+    [Fact]
+    public void An_invitation_that_has_come_while_the_game_was_loading_is_shown_before_any_reminder()
+    {
+        var reminder = new TipBalloon();
+        Stage.Root.Add(reminder);
+        Invite(30);
+        reminder.Remind("Roll the dice");
+        Wait(3);
+        Assert.False(reminder.IsAnimating);
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Assert.True(IsThere);
     }
 
     [Fact]
