@@ -61,7 +61,8 @@ public sealed class LeavingTests : GameTest
         for (var open = 1; open <= 2; open++)
         {
             TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-            Until(() => GamesController.Instance is { Games.Count: var count, Active.Table.Seats.User: not null } && count == open, "the seat", 60);
+            Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown } && games.Count == open && shown == games[^1],
+                "the seat", 60);
         }
         var game = GamesController.Instance.Active!;
         Click("ChatButton");
@@ -83,7 +84,8 @@ public sealed class LeavingTests : GameTest
         for (var open = 1; open <= 2; open++)
         {
             TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-            Until(() => GamesController.Instance is { Games.Count: var count, Active.Table.Seats.User: not null } && count == open, "the seat", 60);
+            Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown } && games.Count == open && shown == games[^1],
+                "the seat", 60);
         }
         var (first, last) = (GamesController.Instance.Games[0], GamesController.Instance.Games[1]);
         _ = first.LeaveAtOnce();
