@@ -219,6 +219,27 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void A_better_metal_is_announced_only_when_the_club_has_chests()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        PutNewsAway();
+        var old = Manager.CurrentChallenge!;
+        PassTime(old.EndTime + 1 - Server.Now.ToUnixTimeSeconds());
+        Until(() => Manager.CurrentChallenge != old, "the new week", 30);
+        var fair = Manager.CurrentChallenge!;
+        Earn(fair.Tiers[0].Target);
+        Until(() => fair.TierReached == 0, "the first metal", 20);
+        Assert.Equal(-1, fair.LevelReached);
+        Assert.Null(NotificationManager.Instance.GetNotification("community_tier_upgrade"));
+        // These points also earn the next metal.
+        Earn(fair.Levels[0].Target);
+        Until(() => fair.LevelReached == 0, "the first size", 20);
+        Assert.NotNull(NotificationManager.Instance.GetNotification("community_tier_upgrade"));
+    }
+
+    [Fact]
     public void The_best_club_chest_opens_once()
     {
         Begin();

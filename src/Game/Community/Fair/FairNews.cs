@@ -17,7 +17,8 @@ internal static class FairNews
     /// <param name="level">Index of the size before the latest points; -1 for none.</param>
     public static void Announce(CommunityChallenge challenge, int tier, int level)
     {
-        if (challenge.TierReached > tier)
+        // Before the club has reached the first size, the player has no chest.
+        if (challenge.LevelReached >= 0 && challenge.TierReached > tier)
             Announce(
                 "community_tier_upgrade",
                 challenge,

@@ -103,7 +103,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         var best = points.Where(static member => member.Key > 0).DefaultIfEmpty().MaxBy(static member => member.Value);
         if (best.Value > 0 && best.Key != player && before + amount > best.Value && services.Rations.TryTake(player, "club_lead"))
             talk.Report(own.Club, MessageType.MVPChanged, player);
-        if (FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
+        // Before the club has reached the first size, its members have no chests.
+        if (FairPlan.LevelAt(all + amount) >= 0 && FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
             talk.Report(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
         // Villagers' points grow all the time, so they have often reached the next size before this hand.
         if (FairPlan.LevelAt(all + amount) is >= 0 and var level && m_Points.TryGrow(own.Club, level))
