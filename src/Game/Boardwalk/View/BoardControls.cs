@@ -41,7 +41,7 @@ internal sealed class BoardControls : Node
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = BoardTile.Tip();
-    private int m_PackCount = int.MaxValue;
+    private int m_PackCount = int.MaxValue, m_KnownPacks = int.MaxValue;
     private long m_Arrived = long.MaxValue;
     private bool m_HasNewPacks, m_IsNight;
 
@@ -68,7 +68,7 @@ internal sealed class BoardControls : Node
     public void Refresh()
     {
         m_Back.Refresh();
-        SoundArrivals();
+        NoteArrivals();
         // News about dice and packs waits while another popup is open or the buttons are outside the window.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.PointOutNew();
@@ -159,21 +159,20 @@ internal sealed class BoardControls : Node
     }
 
     /// <summary>
-    /// Plays a sound when packs or dice have reached their buttons. The server reports won items shortly before the reward holds them back.
-    /// So the amounts are compared once in each frame, and not at each report.
+    /// Plays a sound when packs or dice have reached their buttons, and marks the packs as new. The server reports won items shortly before the
+    /// reward holds them back. So the amounts are compared once in each frame, and not at each report.
     /// </summary>
-    private void SoundArrivals()
+    private void NoteArrivals()
     {
         var arrived = m_PackCount + m_Dice.Amount;
         if (arrived > m_Arrived) SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
-        m_Arrived = arrived;
+        m_HasNewPacks = m_PackCount > 0 && (m_HasNewPacks || m_PackCount > m_KnownPacks);
+        (m_Arrived, m_KnownPacks) = (arrived, m_PackCount);
     }
 
     private void CountPacks()
     {
-        var packs = (int)CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
-        m_HasNewPacks = packs > 0 && (m_HasNewPacks || packs > m_PackCount);
-        m_Packs.Count = m_PackCount = packs;
+        m_Packs.Count = m_PackCount = (int)CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
         m_Dice.Show();
     }
 
