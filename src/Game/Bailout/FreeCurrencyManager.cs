@@ -128,7 +128,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(DealEvents.OnDealsShown, OfferInLobby);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, OfferInLobby);
+        Hear(SceneLoadEvents.OnSceneReady, OfferInLobby);
         Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
 

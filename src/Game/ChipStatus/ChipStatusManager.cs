@@ -25,7 +25,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     {
         Hear(LoadEvents.OnGameDataRead, Begin);
         Hear(TimeEvents.OnSecondPassed, Refresh);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, RefreshNext);
+        Hear(SceneLoadEvents.OnSceneReady, RefreshNext);
         HearAny(PopupEvents.OnPopupClosed, RefreshNext);
         Hear(Wallet.Instance.Shown, RefreshNext);
     }

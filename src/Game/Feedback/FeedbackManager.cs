@@ -39,7 +39,7 @@ public sealed class FeedbackManager : PlayerManager<FeedbackManager>
     {
         Hear(GameEvents.OnGameDataProcessed, Judge);
         Hear(GamesControllerEvents.OnGameStarted, NoteChips);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, AskAfterTable);
+        Hear(SceneLoadEvents.OnSceneReady, AskAfterTable);
     }
 
     private void Judge()

@@ -23,14 +23,14 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     /// <summary>When the player was last promoted, in server seconds. Null if that hasn't happened since the game was started.</summary>
     public long? PromotedAt { get; private set; }
 
-    private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
+    private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsPreparingScene;
 
     protected override void OnCreate()
     {
         Hear(LeagueEvents.OnDataProcessed, Begin);
         Hear(LeagueEvents.OnLeagueUpdated, Handle);
         Hear(LoadEvents.OnMainFadeOutCompleted, TryShowLeagueChange);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, TryShowLeagueChange);
+        Hear(SceneLoadEvents.OnSceneReady, TryShowLeagueChange);
     }
 
     private void Begin()

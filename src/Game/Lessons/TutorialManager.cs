@@ -59,7 +59,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         Hear(GamesControllerEvents.OnGameStarted, Teach);
         Hear(GamesControllerEvents.OnGameRemoved, GoOn);
         Hear(TipEvents.OnLessonsWanted, Choose);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, Praise);
+        Hear(SceneLoadEvents.OnSceneReady, Praise);
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, LetLeave, atOnce: true);
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, End);
     }

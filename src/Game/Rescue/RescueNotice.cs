@@ -27,7 +27,7 @@ public sealed class RescueNotice : PlayerManager<RescueNotice>
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(LoadEvents.OnMainFadeOutCompleted, TellInLobby);
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, TellInLobby);
+        Hear(SceneLoadEvents.OnSceneReady, TellInLobby);
     }
 
     private void Apply(GameData data)

@@ -2,9 +2,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
@@ -171,6 +175,25 @@ public sealed class FairTests : ClubTest
         var gone = Stage.Time.Real;
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the result", 30);
         Assert.InRange(Stage.Time.Real - gone, 0, 0.1);
+    }
+
+    [Fact]
+    public void After_a_table_the_result_appears_together_with_the_lobby()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        Earn(500);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500, "the points", 20);
+        PutNewsAway();
+        SitDownAt(new(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(static () => !SceneLoadManager.Instance.IsLoadingScene, "the table", 20);
+        var old = Manager.CurrentChallenge!;
+        PassTime(old.EndTime + 60 - Server.Now.ToUnixTimeSeconds());
+        Until(() => Manager.CurrentChallenge != old, "the new week", 20);
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && Stage.Root.Find<SceneCover>().Single() is { Alpha: < 1 }, "the lobby", 20);
+        Assert.True(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
     }
 
     [Fact]

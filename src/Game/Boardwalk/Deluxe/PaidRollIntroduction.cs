@@ -57,7 +57,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     {
         Hear(LoadEvents.OnMainFadeOutCompleted, () => TryShowPaidRollUnlock(isNew: true));
         Hear(UserEvents.OnLevelChanged, (level, before) => TryShowPaidRollUnlock(isNew: before < RequiredLevel && level >= RequiredLevel));
-        Hear(SceneLoadEvents.OnLoadingScreenEnded, () => TryShowPaidRollUnlock(isNew: false));
+        Hear(SceneLoadEvents.OnSceneReady, () => TryShowPaidRollUnlock(isNew: false));
         Hear(PopupEvents.OnPopupOpened, HandOver);
     }
 

@@ -33,6 +33,11 @@ public static class SceneLoadEvents
     /// <summary>Raised when the cover hides everything, so that the scene can be changed.</summary>
     public static readonly Event OnLoadingScreenStarted = new();
 
+    /// <summary>
+    /// Raised when the new scene is complete, but still hidden by the cover. Popups that open now appear together with the scene.
+    /// </summary>
+    public static readonly Event OnSceneReady = new();
+
     /// <summary>Raised when the cover has gone, so that the new scene can be seen.</summary>
     public static readonly Event OnLoadingScreenEnded = new();
 }

@@ -21,6 +21,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     private bool m_LoadingScene;
     private bool m_IsMainScreenUp = true;
     private bool m_IsCovered;
+    private bool m_IsReady;
     private Routine? m_Waiting;
 
     public string CurrentSceneName { get; private set; } = SceneNames.START_SCENE;
@@ -30,6 +31,9 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     /// changes scenes.
     /// </summary>
     public bool IsLoadingScene => m_LoadingScene || m_IsCovered || m_IsMainScreenUp;
+
+    /// <summary>Whether the next scene isn't complete yet. Popups that open by themselves wait for it.</summary>
+    public bool IsPreparingScene => IsLoadingScene && !m_IsReady;
 
     /// <summary>
     /// Starts a change of scene. Returns false if another one is running, unless <paramref name="forceLoadScene"/> is set.
@@ -52,6 +56,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     protected override void OnCreate()
     {
         Hear(SceneLoadEvents.OnLoadingScreenStarted, Change);
+        Hear(SceneLoadEvents.OnSceneReady, () => m_IsReady = true);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Uncover);
         Hear(LoadEvents.OnLoadCompleted, LoadFirst);
         Hear(LoadEvents.OnMainFadeOutCompleted, HandleFirstSeen);
@@ -61,7 +66,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
 
     private void SetTarget(string name)
     {
-        m_LoadingScene = true;
+        (m_LoadingScene, m_IsReady) = (true, false);
         CurrentSceneName = name;
     }
 

@@ -54,6 +54,9 @@ internal enum Situation : byte
     /// </summary>
     Loading,
 
+    /// <summary>The same as <see cref="Loading"/>, but only until the scene is complete. It may still be hidden.</summary>
+    Preparing,
+
     /// <summary>The player is leaving the table. What appears now would close with it, unread.</summary>
     Leaving,
     Table,
@@ -121,7 +124,7 @@ public static class Attention
 
     private static ReadOnlySpan<Situation> WaitsFor(Unasked thing) => thing switch
     {
-        Unasked.QueuedPopup => [Loading, Table, Popup],
+        Unasked.QueuedPopup => [Preparing, Table, Popup],
         Unasked.LatePopup => [Loading, Leaving, Turn, PopupOverTable],
         Unasked.Introduction => [Turn],
         Unasked.Celebration => [Leaving, Lesson, Turn, Hand, Showdown, NoChips, Popup],
@@ -144,8 +147,9 @@ public static class Attention
         return situation switch
         {
             // The scene of the tables is loaded a moment before its first table is on screen.
-            Loading => table is { IsReady: false }
-                || table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene),
+            Loading => table is null && SceneLoadManager.Instance.IsLoadingScene || IsNow(Preparing, self),
+            Preparing => table is { IsReady: false }
+                || table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsPreparingScene),
             Leaving => table is { IsLeaving: true },
             Table => table is not null,
             Lesson => table is { IsTutorial: true },

@@ -67,6 +67,8 @@ public class PopupLayer : Node, IPopupManager
 
     public bool IsAPopupOpen => m_Open.Count > 0;
 
+    internal bool IsAwaitingPictures => m_Open.Exists(static popup => popup.AwaitsPictures);
+
     /// <summary>Whether a popup is still fading out.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 

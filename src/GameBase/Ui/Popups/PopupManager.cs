@@ -68,6 +68,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public IPopupManager Notices => m_Notices;
 
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
+
+    /// <summary>Whether a popup is open that isn't visible yet, because its pictures aren't ready.</summary>
+    internal bool IsAwaitingPictures => m_Popups.IsAwaitingPictures;
+
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 

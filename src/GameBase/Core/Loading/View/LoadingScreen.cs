@@ -133,6 +133,13 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     {
         var isLate = new RealSeconds(LONGEST_COMPLETION);
         yield return new Until(() => Stage.Current.Scenes.IsComplete || isLate.IsOver());
+        if (m_Cover.Active && !m_Main.Active)
+        {
+            SceneLoadEvents.OnSceneReady.Raise();
+            // The first popup that has waited for this scene opens in the next frame.
+            yield return null;
+            yield return new Until(() => !PopupManager.Instance.IsAwaitingPictures || isLate.IsOver());
+        }
         ShowScene(scene);
     }
 
