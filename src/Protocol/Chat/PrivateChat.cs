@@ -5,12 +5,19 @@ namespace Quillfern.Protocol.Chat;
 /// <summary>Commands for the chat between two friends, on the social connection.</summary>
 public static class PrivateChatCommands
 {
-    /// <summary>Requests all conversations. The answer has the same name.</summary>
+    /// <summary>Requests all conversations. The answer has the same name, and is a <see cref="PrivateChats"/>.</summary>
     public const string INIT = "privateChatInit";
+
+    /// <summary>Sends a message to a friend, with a <see cref="Chat.SendPrivateChatMessage"/>.</summary>
     public const string SEND = "sendPrivateChatMessage";
 
-    /// <summary>Brings a message to both friends. If the message is refused, only its writer gets this command, with the reason.</summary>
+    /// <summary>
+    /// Brings a message to both friends, as a <see cref="PrivateChatMessageReceived"/>. If the message is refused, only its writer gets this
+    /// command, with the reason.
+    /// </summary>
     public const string RECEIVED = "privateChatMessageReceived";
+
+    /// <summary>Marks all messages that a friend has sent so far as read, with a <see cref="MarkPrivateChatAsRead"/>.</summary>
     public const string MARK_AS_READ = "markPrivateChatAsRead";
 }
 
@@ -74,6 +81,8 @@ public sealed class PrivateChatMessageReceived : SocketRecord
     /// in the one with the sender.
     /// </summary>
     public long ReceiverUserId;
+
+    /// <summary>The message. If it was refused, the client puts it back into its field.</summary>
     public Message? Message;
 
     protected override void Fields(SocketKeys keys)

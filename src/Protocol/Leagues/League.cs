@@ -41,8 +41,10 @@ public sealed class League : HttpRecord
 /// <summary>The rules of the leagues.</summary>
 public sealed class LeagueConfig : HttpRecord
 {
+    /// <summary>How many hands lead a player without a rank to one, and the seconds within which they have to play them.</summary>
     public int numHandsLeaveUnranked;
     public long timeBeforeUnrankedReset;
+    /// <summary>After so many demotions without a point won between them, a player has no rank any more.</summary>
     public int numDemotionsUntilUnranked;
 
     protected override void Fields(JsonKeys keys)

@@ -64,6 +64,7 @@ public sealed class GeneralLeagueOverrideData : HttpRecord
 /// <summary>The points that a mission brings at a certain rank, instead of its usual points.</summary>
 public sealed class MissionLeagueOverrideData : HttpRecord
 {
+    /// <summary>The number of the mission; 0 for the daily visit.</summary>
     public int missionId;
     public int points;
 

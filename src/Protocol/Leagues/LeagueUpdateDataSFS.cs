@@ -25,7 +25,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public int leagueResetTime;
     public int unrankedResetTime;
 
-    /// <summary>The player's chest. If there is none, its numbers are -1.</summary>
+    /// <summary>The player's chest. If there is none, its numbers are -1, and aren't sent.</summary>
     public LeagueChallengeData challengeProgress = new();
 
     /// <summary>Whether the player's rank has changed. Never sent: the server uses it to tell the table.</summary>

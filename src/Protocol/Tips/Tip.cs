@@ -5,7 +5,10 @@ namespace Quillfern.Protocol.Tips;
 /// <summary>Commands for tips that players give the dealer of a poker table, on the table's own connection.</summary>
 public static class TipCommands
 {
+    /// <summary>Gives the dealer a tip. The server decides how much it is.</summary>
     public const string GIVE = "tipTheDealer";
+
+    /// <summary>The answer, a <see cref="TipTheDealerData"/>.</summary>
     public const string GIVEN = "TipTheDealer";
 }
 

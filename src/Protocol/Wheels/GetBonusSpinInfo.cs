@@ -17,6 +17,8 @@ public sealed class BonusSpinInfo : HttpResult
     public long LastSpinAt;
     public long NextDailySpinStart;
     public bool HasDoneFirstSpin;
+
+    /// <summary>The daily wheel, and the one into which it turns after the free spin. Null if there is none.</summary>
     public SpinningWheelData? SpinningWheel, ConversionWheel;
 
     public override string Name => "GetBonusSpinInfo";
@@ -34,6 +36,7 @@ public sealed class BonusSpinInfo : HttpResult
 /// <summary>Asks for the wheels that are spun with tokens.</summary>
 public sealed class GetSpinningWheelConfigs : HttpRequest<SpinningWheelConfigs>
 {
+    /// <summary>The numbers of the wheels, which the items of the tokens name.</summary>
     public IReadOnlyList<int> Ids = [];
 
     public override string Path => "BonusSpin/get-spinning-wheel-configs";
@@ -44,6 +47,8 @@ public sealed class GetSpinningWheelConfigs : HttpRequest<SpinningWheelConfigs>
 public sealed class SpinningWheelConfigs : HttpResult
 {
     public IReadOnlyList<SpinningWheelConfigData> Configurations = [];
+
+    /// <summary>The themes that the wheels name by <see cref="SpinningWheelConfigData.ThemeId"/>.</summary>
     public IReadOnlyList<SpinningWheelThemeData> Themes = [];
 
     public override string Name => "GetSpinningWheelConfigs";

@@ -17,7 +17,7 @@ public sealed class SpinningWheelSliceData : HttpRecord
     public int Index;
     public string WinType = NONE;
 
-    /// <summary>The chance that a spin ends on this slice, in percent. All slices are drawn equally large.</summary>
+    /// <summary>The chance that a spin ends on this slice, in percent; 0 if the server doesn't say it. All slices are drawn equally large.</summary>
     public int Chance;
     public Prize Reward = new();
 
@@ -73,7 +73,7 @@ public sealed class SpinningWheelData : HttpRecord
     public int PackageId;
     public SpinningWheelConfigData Config = new();
 
-    /// <summary>The wheel's colours and pictures; null for the usual look.</summary>
+    /// <summary>The wheel's colours and pictures; null for the usual look. Always sent, since other clients open no wheel without a theme.</summary>
     public SpinningWheelThemeData? Theme;
 
     protected override void Fields(JsonKeys keys)
