@@ -170,6 +170,7 @@ public sealed class ChooseAccountData : HttpRecord
     }
 }
 
+/// <summary>Chooses one of the two players of <see cref="AccountConnected.Profiles"/>.</summary>
 public sealed class ChooseProfile : HttpRequest<ProfileChosen>
 {
     public int UserId;
@@ -189,7 +190,7 @@ public sealed class ProfileChosen : HttpResult
     public bool Result;
     public int UserId;
 
-    /// <inheritdoc cref="AccountConnected.Chips"/>
+    /// <summary>The chips that the player has received for their first address; 0 if they have chosen the address's own player.</summary>
     public long Chips;
 
     public override string Name => "ChooseProfile";
