@@ -53,6 +53,7 @@ public sealed class BreakStatus : HttpRecord
 {
     public const string BANNED = "SELF_EXCLUSION_BANNED";
 
+    /// <summary><see cref="BANNED"/> during a break, otherwise any other word.</summary>
     public string Status = "";
 
     /// <summary>The end of the break, in server seconds; 0 if unknown.</summary>

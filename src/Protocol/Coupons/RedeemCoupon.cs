@@ -15,9 +15,14 @@ public sealed class RedeemCoupon : HttpRequest<CouponRedeemed>
 public sealed class CouponRedeemed : HttpResult
 {
     public bool Result;
+
+    /// <summary>The items that the player has received.</summary>
     public IReadOnlyList<int> ItemIds = [];
 
-    /// <summary>The key of the text that gives the reason for a refusal.</summary>
+    /// <summary>
+    /// The key of the text that gives the reason for a refusal: "COUPON_UNKNOWN", "COUPON_USED" or "COUPON_TOO_MANY_TRIES". Clients take any
+    /// other text for the first one.
+    /// </summary>
     public string Message = "";
 
     public override string Name => "RedeemCoupon";

@@ -67,6 +67,7 @@ public sealed class BonusMeterProgress : HttpResult
 /// <summary>Claims the next gift of the meter. The player must have enough tickets for it.</summary>
 public sealed class ClaimBonusMeterTarget : HttpRequest<BonusMeterTargetClaimed>
 {
+    /// <summary>The number of the promotion to which the train belongs, and not that of the train.</summary>
     public int PromotionId;
 
     public override string Path => "bonus-meter/bonus-meter-target-claim";

@@ -13,7 +13,10 @@ public sealed class RollingOfferData : HttpRecord
 
     public int RollingOfferId;
 
-    /// <summary>The name of the train's layout in the client; empty for the usual one.</summary>
+    /// <summary>
+    /// The name of the train's layout in the client; empty for the usual one. With "static" in it, the train stands still, with all wagons in
+    /// sight.
+    /// </summary>
     public string Layout = "";
 
     /// <summary>The wagons, in the order in which they are claimed.</summary>

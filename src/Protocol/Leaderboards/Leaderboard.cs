@@ -22,7 +22,7 @@ public sealed class Leaderboard : HttpRecord
     /// <summary>The players or clubs, best first. If the receiver isn't among the best ones, they are added as the last entry.</summary>
     public IReadOnlyList<LeaderboardUser> Players = [];
 
-    /// <summary>The receiver and those of their friends who have a score, ranked among themselves.</summary>
+    /// <summary>The receiver and those of their friends who have a score, ranked among themselves. Empty for a board that ranks clubs.</summary>
     public IReadOnlyList<LeaderboardUser> Friends = [];
 
     protected override void Fields(JsonKeys keys)

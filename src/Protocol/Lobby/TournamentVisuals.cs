@@ -32,7 +32,10 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The address of the emblem that marks the table in the lobby.</summary>
     public string TournamentLogoUrl = "";
 
-    /// <summary>Whether the table's cup differs from ordinary ones, so that it is explained in other words.</summary>
+    /// <summary>
+    /// Whether the table's cup differs from ordinary ones, so that it is explained in other words. The popup that offers a seat then also has
+    /// the emblem and the colour, and the lobby has the table's fireflies while it is announced or open.
+    /// </summary>
     public bool TournamentSpecial;
 
     /// <summary>Whether players win tickets at the table instead of a ring.</summary>
@@ -41,7 +44,7 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The colour of the table's cloth.</summary>
     public string TableInsideColor = "";
 
-    /// <summary>The colour of the light around the table.</summary>
+    /// <summary>The colour of the light around the table, and of the lanterns in the garden.</summary>
     public string TableGlowColor = "";
 
     /// <summary>The colour of the evening light in the garden around the table.</summary>

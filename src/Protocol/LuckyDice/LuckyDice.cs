@@ -8,8 +8,13 @@ namespace Quillfern.Protocol.LuckyDice;
 /// </summary>
 public static class LuckyDiceCommands
 {
+    /// <summary>Asks for the rules. The answer is <see cref="INIT"/>, with a <see cref="LuckyDiceConfig"/>.</summary>
     public const string INITIATE = "initiateLuckyDice";
     public const string INIT = "luckyDiceInit";
+
+    /// <summary>
+    /// Rolls the dice, with a <see cref="RollLuckyDice"/>. The answer is <see cref="ROLLED"/>, with a <see cref="LuckyDiceRoll"/>.
+    /// </summary>
     public const string ROLL = "rollLuckyDice";
     public const string ROLLED = "luckyDiceRoll";
 }
@@ -25,7 +30,7 @@ public static class LuckyDiceErrors
 }
 
 /// <summary>
-/// The stake that the house gives for free rolls, for players from a certain level on. All its chips have the value
+/// The highest stake that the house gives for a free roll, for players from a certain level on. All its chips have the value
 /// <see cref="chipsValue"/>.
 /// </summary>
 public sealed class FreeRollLevel : SocketRecord
@@ -91,6 +96,7 @@ public sealed class LuckyDiceChips : SocketRecord
 /// <summary>The stake on one sign.</summary>
 public sealed class LuckyDiceBet : SocketRecord
 {
+    /// <summary>The sign, from 0 to 5.</summary>
     public int index;
     public List<LuckyDiceChips> chips = [];
 

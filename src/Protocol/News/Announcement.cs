@@ -25,6 +25,7 @@ public sealed class Announcement : HttpRecord
     /// </summary>
     public const int LEVEL_WITH_LETTERS = 3;
 
+    /// <summary>The number by which clients remember that the player has read the article.</summary>
     public long Id;
 
     /// <summary>When the article appears and when it disappears, in server seconds.</summary>
@@ -38,15 +39,21 @@ public sealed class Announcement : HttpRecord
 
     /// <summary>Whether the game opens the article as a poster, without being asked.</summary>
     public bool HasPriority;
+
+    /// <summary>The address of the poster's picture; empty if the poster shows the article itself.</summary>
     public string Poster = "";
 
     /// <summary>
     /// The name of the action that the article's button starts. Empty, or <see cref="NO_ACTION"/>, for an article without a button.
     /// </summary>
     public string Action = "";
+
+    /// <summary>The key of the words on the button; empty for the usual ones.</summary>
     public string ActionText = "";
 
-    /// <summary>The name of the button's colour, such as "Green"; empty for the usual one.</summary>
+    /// <summary>
+    /// The name of the button's colour: "Red", "Orange", "Blue", "Grey", "Naked" or "Green". Any other text stands for the usual one.
+    /// </summary>
     public string ButtonColour = "";
 
     /// <summary>

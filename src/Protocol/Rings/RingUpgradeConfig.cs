@@ -20,6 +20,8 @@ public enum RingTier
 public sealed class RingLevel : HttpRecord
 {
     public string tier = "";
+
+    /// <summary>Ignored for the last gem, since there is no finer one.</summary>
     public int maxLevel;
 
     public RingTier Tier => Enum.TryParse<RingTier>(tier, ignoreCase: true, out var found) && Enum.IsDefined(found) ? found : RingTier.Default;
@@ -37,6 +39,8 @@ public sealed class RingLevel : HttpRecord
 public sealed class RingUpgradeConfig : HttpRecord
 {
     public IReadOnlyList<RingLevel> normalRings = [];
+
+    /// <summary>The gems of rings with the tag <see cref="Items.ItemTags.SPECIAL_RING"/>.</summary>
     public IReadOnlyList<RingLevel> eventRings = [];
 
     protected override void Fields(JsonKeys keys)

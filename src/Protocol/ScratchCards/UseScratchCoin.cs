@@ -8,7 +8,10 @@ namespace Quillfern.Protocol.ScratchCards;
 /// <summary>Scratches one or several cards. Each card uses up a coin.</summary>
 public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
 {
+    /// <summary>The item number of the coin.</summary>
     public int ItemId;
+
+    /// <summary>The number of cards, from 1 to 5.</summary>
     public int AmountToOpen = 1;
 
     public override string Path => "item/use-scratch-coin";
@@ -39,10 +42,10 @@ public sealed class ScratchCardValue : HttpRecord
 /// <summary>One of a card's lucky signs, or one of its fields.</summary>
 public sealed class ScratchNumber : HttpRecord
 {
-    /// <summary>The number of the sign. A field wins if its sign is one of the card's lucky signs.</summary>
+    /// <summary>The number of the sign, from 0 to 9. A field wins if its sign is one of the card's lucky signs.</summary>
     public int Id;
 
-    /// <summary>For a lucky sign, the sum of all fields with this sign; null if no field has it.</summary>
+    /// <summary>For a lucky sign, the sum of all fields with this sign, which are all of one type; null if no field has it.</summary>
     public Prize? Reward;
 
     /// <summary>For a field, the prize that it shows.</summary>

@@ -26,6 +26,8 @@ public sealed class SocialServerStatus : HttpRecord
     /// <summary>The host of the social connection; empty if there is none at the moment.</summary>
     public string Address = "";
     public int Port = ServerPorts.TABLES;
+
+    /// <summary>Always "online" from this server.</summary>
     public string Status = "";
 
     protected override void Fields(JsonKeys keys)

@@ -14,13 +14,19 @@ public static class SocialCommands
     /// <summary>Sent by the server. From now on, the player counts as online.</summary>
     public const string ON_SERVER_JOINED = "onServerJoined";
 
-    /// <summary>Sent by the client when the player's name, level or chips have changed.</summary>
+    /// <summary>Sent by the client when the player's name, level or chips have changed, with an <see cref="UpdateMemberData"/>.</summary>
     public const string UPDATE_MEMBER = "updateMemberData";
 
-    /// <summary>Sent by the client when the player sits down at a poker table, when others come or go there, and when the player leaves.</summary>
+    /// <summary>
+    /// Sent by the client when the player sits down at a poker table, when others come or go there, and when the player leaves, with an
+    /// <see cref="UpdateRoomStatus"/>.
+    /// </summary>
     public const string UPDATE_ROOM = "updateRoomStatus";
 
-    /// <summary>Sent by a server that goes into maintenance. The client closes the connection and tries again every few seconds.</summary>
+    /// <summary>
+    /// Sent by a server that goes into maintenance. The client closes the connection and tries again every few seconds. This server
+    /// never sends it.
+    /// </summary>
     public const string ON_MAINTENANCE = "onMaintenance";
 
     /// <summary>
