@@ -29,6 +29,7 @@ public sealed class CaughtUp : HttpResult
 /// </summary>
 public sealed class LeaveTable : HttpRequest<TableLeft>
 {
+    /// <summary>The number of the table. Sent as a number, although joins name it as a text: a text would be ignored.</summary>
     public long GameId;
 
     /// <inheritdoc cref="LeaveRequest.UnlessBegun"/>

@@ -29,7 +29,7 @@ public sealed class GameDataResult : HttpResult
     public JsonElement All;
     public OwnPlayer? Player;
 
-    /// <summary>What each level needs and pays. Null if the levels that the game knows are still valid.</summary>
+    /// <summary>What each level needs and pays, from level 1 on. Null if the levels that the game knows are still valid.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 

@@ -11,6 +11,8 @@ public sealed class LogIn : HttpRequest<LoggedIn>
 
     /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>
     public string ProviderToken = "";
+
+    /// <summary>Where the secret comes from: for a guest, the name of the platform, such as "microsoft_store".</summary>
     public string Provider = "";
 
     /// <summary>
@@ -42,6 +44,8 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// The country where the player lives, by the settings of their machine, as two lower-case letters; empty if unknown.
     /// </summary>
     public string Country = "";
+
+    /// <summary>The code of the game's language, such as "de". A new player gets a name in this language.</summary>
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
@@ -80,8 +84,14 @@ public sealed class LogIn : HttpRequest<LoggedIn>
 public sealed class LoggedIn : HttpResult
 {
     public int UserId;
+
+    /// <summary>The token of this log-in, which replaces all earlier ones. It also opens the connections to tables.</summary>
     public string Token = "";
+
+    /// <summary>Whether this is the player's first log-in.</summary>
     public bool IsNew;
+
+    /// <summary>Whether the player still has to be welcomed to the game.</summary>
     public bool NeedsTutorial;
 
     /// <summary>The country from which the player plays today; empty if unknown.</summary>
@@ -99,7 +109,7 @@ public sealed class LoggedIn : HttpResult
     /// <summary>The chips that the player has just got for the e-mail address of their account; 0 for none. Each player gets them once.</summary>
     public long SigningGift;
 
-    /// <summary>Providers that are connected to the account. Null if the providers that the game knows are still valid.</summary>
+    /// <summary>Providers that are connected to the account; none for a guest. Null if the providers that the game knows are still valid.</summary>
     public IReadOnlyList<ConnectedProvider>? Providers;
 
     public override string Name => "DoAccountAuthentication";

@@ -5,15 +5,16 @@ namespace Quillfern.Protocol.Lobby;
 /// <summary>A place where players can sit down. All its tables are of the same kind.</summary>
 public sealed class Location : HttpRecord
 {
+    /// <summary>The location's name in data; no two locations have the same one.</summary>
     public string Uid = "";
 
-    /// <summary>The number by which requests and other data refer to the location.</summary>
+    /// <summary>The number by which requests and other data refer to the location. No two locations have the same one.</summary>
     public int SaloonId = -1;
     public int DisplayIndex = -1;
     public string Name = "";
     public string LanguageKeyName = "";
 
-    /// <summary>The game that is played at the location: one of <see cref="SaloonTypes"/>.</summary>
+    /// <summary>The game that is played at the location: one of <see cref="SaloonTypes"/>. The lobby doesn't show others.</summary>
     public string Type = "";
 
     /// <summary>The rules of the location's tables. If they are missing, nobody can sit down there.</summary>
@@ -24,7 +25,8 @@ public sealed class Location : HttpRecord
     public bool LimitedTime;
 
     /// <summary>
-    /// For a location that is open for a limited time: when it opens, when it closes and from when on it is announced, in server seconds.
+    /// For a location that is open for a limited time: when it opens, when it closes and from when on it is announced, in server seconds. At
+    /// other times, joins are refused.
     /// </summary>
     public long StartTime;
     public long EndTime;

@@ -5,6 +5,7 @@ namespace Quillfern.Protocol.Lobby;
 /// <summary>The rules of the tables of one location, whatever game is played there.</summary>
 public sealed class TournamentTemplate : HttpRecord
 {
+    /// <summary>The number by which missions, news and settings refer to the table's kind. No two locations have the same one.</summary>
     public int WorldTemplateId;
 
     /// <summary>The address of a picture that the lobby shows for the table; empty for the game's own picture.</summary>
@@ -12,6 +13,8 @@ public sealed class TournamentTemplate : HttpRecord
 
     /// <summary>The level from which on players can sit at the table.</summary>
     public int Level;
+
+    /// <summary>3, 5, 6 or 9. Other clients may not find their own player at a table with 2 or 4 seats, and count nine places at one with 8.</summary>
     public int SeatCount;
 
     /// <summary>The number of players that are needed for a hand.</summary>
@@ -26,10 +29,12 @@ public sealed class TournamentTemplate : HttpRecord
     public long PlayNowBrLow;
     public long PlayNowBrHigh;
 
-    /// <summary>How many tables of the location a player may have open; 4 at most, whatever the server says.</summary>
+    /// <summary>How many tables of the location a player may have open; 4 at most, whatever the server says. With 0, there can be no second one.</summary>
     public int MaxTablesForMultitable;
     public double XpMultiplier;
     public double LpMultiplier;
+
+    /// <summary>The blinds of a poker table, which has at least one entry. Later entries are those to which they rise.</summary>
     public IReadOnlyList<BlindLevel> BlindLevels = [];
 
     /// <summary>The possible bets at a blackjack table, in ascending order.</summary>
@@ -73,7 +78,10 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>Players can tip the dealer if they have more chips at the table than this percentage of the smallest buy-in.</summary>
     public double MinTipTheDealerBuyInPercentage;
 
-    /// <summary>The points that a won hand brings the player's club, and the metal of the label that shows them. Empty for none.</summary>
+    /// <summary>
+    /// The points that a won hand brings the player's club, and the metal of the label that shows them; empty for none. Some clients show no
+    /// points without the metal.
+    /// </summary>
     public string ClubPoints = "";
     public string ClubPointsLabel = "";
 

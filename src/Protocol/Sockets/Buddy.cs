@@ -55,6 +55,7 @@ public sealed record Buddy(string Name, int Id, SocketObject Variables)
         return this with { Variables = all };
     }
 
+    /// <summary>Returns the buddy as they are sent: id, name, whether they are blocked, variables. Each variable is an array, too: name, kind, value.</summary>
     private SocketArray ToArray()
     {
         const bool IS_BLOCKED = false;

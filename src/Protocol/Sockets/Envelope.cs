@@ -1,29 +1,56 @@
 namespace Quillfern.Protocol.Sockets;
 
+/// <summary>The actions of messages about the connection itself. Those without a comment have no fields, or are never used here.</summary>
 public enum SystemAction : short
 {
+    /// <summary>A <see cref="HandshakeRequest"/>, and its <see cref="HandshakeAnswer"/>. A refusal has only a short "ec".</summary>
     Handshake = 0,
+
+    /// <summary>A <see cref="LoginRequest"/>, and its <see cref="LoginAnswer"/>.</summary>
     Login = 1,
     Logout = 2,
+
+    /// <summary>The server has put the client into a room: see <see cref="RoomEntry.ToJoined"/>.</summary>
     JoinRoom = 4,
+
+    /// <summary>A <see cref="BuddyMessage"/>. Other kinds of messages from player to player aren't used.</summary>
     GenericMessage = 7,
+
+    /// <summary>"r" is the room, an int.</summary>
     LeaveRoom = 14,
     ManualDisconnection = 26,
     Ping = 29,
+
+    /// <summary>This and the following actions are about the buddy list: see <see cref="Buddy"/>.</summary>
     BuddyList = 200,
     BuddyAdded = 201,
     BuddyRemoved = 203,
     BuddyVariables = 204,
     BuddyOnline = 205,
+
+    /// <summary>
+    /// "r" is the room, an int, and "u" the user: an array of id, name, privilege and player id (both short), and an array of variables.
+    /// </summary>
     UserEntersRoom = 1000,
     UserCount = 1001,
+
+    /// <summary>"u" is the user's id, an int.</summary>
     UserGone = 1002,
+
+    /// <summary>"r" is the room, an int.</summary>
     RoomRemoved = 1003,
+
+    /// <summary>"r" is the room and "u" the user's id, both ints.</summary>
     UserLeavesRoom = 1004,
+
+    /// <summary>The server closes the connection. "dr", a byte, is the reason: 0 idle, 1 kicked, 2 banned, 3 unknown.</summary>
     Disconnection = 1005,
 }
 
-/// <summary>The outer layer of every message. It says whether the message is for the system or for the game.</summary>
+/// <summary>
+/// The outer layer of every message: an object with the members "c" (whether the message is for the system or for the game), "a" (the action)
+/// and "p" (the payload).
+/// </summary>
 public abstract record Envelope
 {
     private const sbyte SYSTEM = 0;

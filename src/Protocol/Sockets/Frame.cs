@@ -4,16 +4,22 @@ using System.IO.Compression;
 
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Writes frames. A frame is a message as it is sent: a header byte, the size of the body, and the body.</summary>
+/// <summary>
+/// Writes frames. A frame is a message as it is sent: a header byte, the size of the body, and the body, which is one object. Everything is
+/// big-endian.
+/// </summary>
 public static class Frame
 {
     /// <summary>The longest body that either side accepts, compressed or not.</summary>
     public const int MOST_BYTES = 262_144;
 
-    internal const byte BINARY = 0x80;
-    internal const byte ENCRYPTED = 0x40;
+    /// <summary>Bits of the header. The first one is always set; encrypted and tunnelled frames are refused.</summary>
+    internal const byte BINARY = 0x80, ENCRYPTED = 0x40, TUNNELLED = 0x10;
+
+    /// <summary>The bit for a body that is a zlib stream.</summary>
     internal const byte COMPRESSED = 0x20;
-    internal const byte TUNNELLED = 0x10;
+
+    /// <summary>The bit for a size of 32 bits, signed. All other sizes have 16 bits, unsigned.</summary>
     internal const byte BIG = 0x08;
 
     /// <summary>Returns the bytes of a message. Bodies longer than <paramref name="compressOver"/> are compressed.</summary>

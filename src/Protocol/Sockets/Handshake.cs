@@ -20,6 +20,8 @@ public sealed class HandshakeAnswer : SocketRecord
     public string SessionToken = "";
     /// <summary>Messages whose body has more bytes than this are compressed.</summary>
     public int CompressOver = 1024;
+
+    /// <summary>The longest body of a message.</summary>
     public int MostBytes = Frame.MOST_BYTES;
 
     protected override void Fields(SocketKeys keys)

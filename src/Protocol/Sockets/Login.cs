@@ -7,6 +7,11 @@ public sealed class LoginRequest : SocketRecord
 {
     public string Zone = "";
     public string User = "";
+
+    /// <summary>
+    /// Empty, since the parameters prove who the player is. Other clients may send the MD5 of session token and password, as lower-case
+    /// hexadecimal digits.
+    /// </summary>
     public string Password = "";
     public SocketObject Parameters = [];
 
@@ -19,6 +24,7 @@ public sealed class LoginRequest : SocketRecord
     }
 }
 
+/// <summary>Why the server refuses a log-in. A wrong token is one that doesn't belong to the player.</summary>
 public enum LoginRefusal : short
 {
     None = 0,
@@ -32,6 +38,8 @@ public sealed class LoginAnswer : SocketRecord
     /// <summary>The reason for a refusal. After a refusal, the other fields aren't sent.</summary>
     public LoginRefusal Refusal;
     public int Id;
+
+    /// <summary>A name that no other connection has.</summary>
     public string User = "";
     public string Zone = "";
     public short PlayerId;

@@ -7,11 +7,14 @@ namespace Quillfern.Protocol.Sockets;
 /// </summary>
 public static class NumberedRequest
 {
+    /// <summary>The number of the request: a random text of up to <see cref="LONGEST"/> letters. Its answers on the social connection have it, too.</summary>
     public const string KEY = "requestId";
+
+    /// <summary>The number of the answer, an int, from 1 on for each request.</summary>
     public const string ANSWER = "answerNumber";
     public const int LONGEST = 64;
 
-    /// <summary>Sent by the server when the request has been carried out.</summary>
+    /// <summary>Sent by the server when the request has been carried out, with a <see cref="RequestDone"/>.</summary>
     public const string DONE = "onRequestDone";
 
     /// <summary>

@@ -65,6 +65,7 @@ public sealed class XpData : SocketRecord
     public int playerIndex;
     public int userId;
     public int xpAdded;
+    /// <summary>All experience that the player has gained since they reached their level, this gain included.</summary>
     public int xpTotal;
     public int multiply;
     public string reason = "";

@@ -12,7 +12,10 @@ public sealed class JoinTable : HttpRecord
     public string GameId = "";
     public int LocationId;
 
-    /// <summary>The chips that the player brings to the table; -1 if they only want to return to their seat.</summary>
+    /// <summary>
+    /// The chips that the player brings to the table; 0 or the old amount if they come back to a seat, -1 if they only want to return to it and
+    /// never to buy in again.
+    /// </summary>
     public long BuyIn;
 
     /// <summary>Whether a new table should be private, so that only players who know its number can find it.</summary>
@@ -38,10 +41,13 @@ public sealed class JoinTable : HttpRecord
 /// </summary>
 public sealed class TableJoined : HttpRecord
 {
+    /// <summary>The number of the table, from 1 on.</summary>
     public int GameId;
 
     /// <summary>Whether the table's number is sent as a text. This is so at blackjack.</summary>
     public bool IsIdText;
+
+    /// <summary>The host of the table's connection, without a port.</summary>
     public string ServerIp = "";
     public int ServerPort = ServerPorts.TABLES;
     public IReadOnlyList<LocationState> States = [];

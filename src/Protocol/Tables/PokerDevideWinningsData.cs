@@ -16,7 +16,9 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public int lastBettingPlayerIndex = -1;
     /// <summary>The part of the largest bet that no other player has matched, and that is returned; 0 for none.</summary>
     public long maxBettingPlayerGetsBack = -1;
+    /// <summary>The seat of the player who gets it back; -1 for none.</summary>
     public int maxBettingPlayerGetsBackAtIndex = -1;
+    /// <summary>The winners, each with their share of every pot.</summary>
     public List<WinningPlayerData> players = [];
     /// <summary>The results of all players who got cards.</summary>
     public List<WinningPlayerData> lastHandResult = [];
@@ -52,7 +54,9 @@ public sealed class WinningPlayerData : SocketRecord
     public static readonly ImmutableArray<string> HAND_NAMES =
         ["highcard", "pair", "twopairs", "trips", "straight", "flush", "fullhouse", "quads", "straightflush", "royalflush"];
 
+    /// <summary>One of <see cref="HAND_NAMES"/>; empty if the cards weren't shown.</summary>
     public string handType = "";
+    /// <summary>The winner's place among the winners, from 0 on.</summary>
     public int winnerOrder;
     public int handTypeInt;
     public int handHi;
@@ -66,7 +70,9 @@ public sealed class WinningPlayerData : SocketRecord
     public long betted;
     public string handCards = "UNKNOWN";
     public string avatarUrl = "";
+    /// <summary>The player's own two cards.</summary>
     public List<PokerCardData> pocketCards = [];
+    /// <summary>The player's share of each pot; empty if they have won nothing.</summary>
     public List<WinData> win = [];
     /// <summary>The player's best five cards.</summary>
     public List<PokerCardData> cards = [];

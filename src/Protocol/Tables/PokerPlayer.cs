@@ -2,7 +2,10 @@ namespace Quillfern.Protocol.Tables;
 
 public static class PokerPlayer
 {
-    /// <summary>The codes for actions of players at a table. Only 1 to 5 are sent; the others aren't used.</summary>
+    /// <summary>
+    /// The codes for actions of players at a table. Only 1 to 5 are sent; the others aren't used, and other programs may give them other
+    /// meanings. A check is a call, a bet is a raise.
+    /// </summary>
     public enum Action
     {
         NONE = 0,

@@ -15,18 +15,30 @@ public sealed class PokerPlayerData : SocketRecord
     public string UserName { get; set; } = "Unknown";
     public int UserLevel { get; set; } = -1;
     public string UserAvatarURL { get; set; } = "Unknown";
+    /// <summary>The player's stack.</summary>
     public long UserChips { get; set; }
     public long UserChipsOnBank { get; set; }
+    /// <summary>
+    /// The chips that were taken from the receiver's bank just now: the buy-in when they first sit down, 0 when they come back. 0 in the entries
+    /// of all others.
+    /// </summary>
     public long UserChipsDeducted { get; set; }
+    /// <summary>All that the player has bought in with so far. The client needs it to show what they have won at this table.</summary>
     public long UserChipsBroughtToTable { get; set; }
+    /// <summary>The receiver's own cards. Empty in the entries of all others.</summary>
     public List<PokerCardData> UserCards { get; set; } = [];
+    /// <summary>Whether the player was dealt in and hasn't folded.</summary>
     public bool HasCards { get; set; }
     public bool IsBot { get; set; }
     public bool IsAway { get; set; }
+    /// <summary>Whether the player has no chips left and can buy new ones. In that case, the receiver gets a <see cref="RebuyStatusData"/>, too.</summary>
     public bool IsRebuying { get; set; }
     /// <summary>The chips that the player has bet in the present betting round.</summary>
     public long CurrentBetAmount { get; set; }
-    /// <summary>The move that the seat still shows, for a client that joins during the hand. Null for none.</summary>
+    /// <summary>
+    /// The move that the seat still shows, for a client that joins during the hand: the last one in this betting round, a fold or an all-in. Null
+    /// for none.
+    /// </summary>
     public PokerMoveData? LastMove { get; set; }
     public int UserRingID { get; set; } = -1;
     public int UserRingCount { get; set; } = -1;

@@ -9,27 +9,32 @@ public sealed class PokerRoomData : SocketRecord
     public string name = "UNKNOWN";
     /// <summary>The receiver's own seat.</summary>
     public int seatIndex = -1;
-    /// <summary>The seat of the player whose turn it is; -1 for none.</summary>
+    /// <summary>The seat of the player whose turn it is; -1 for none. Always sent, since other clients take a missing one for seat 0.</summary>
     public int setPlayerInTurnIndex = -1;
     public int setPlayerInTurnTime;
     public int rematchCost;
     public string dealVersion = "v2";
     public int seats = -1;
+    /// <summary>The running turn, with the seconds that are left; null if it is nobody's turn.</summary>
     public PokerTurnStartData? turnData;
     public List<PokerCardData> tableCards = [];
+    /// <summary>The dealer's seat; -1 before the first hand.</summary>
     public int dealer = -1;
     public long smallBlind = -1;
     public long bigBlind = -1;
     /// <summary>All chips that the receiver has put in during the running hand.</summary>
     public long handBetAmount;
+    /// <summary>All chips that were put in during the running hand.</summary>
     public long potSize;
     public bool isTutorialGame;
+    /// <summary>How many hands have been started at this table.</summary>
     public int roundsStarted;
     public bool tourneyStarted;
     /// <summary>The prize that the wheel has drawn; 0 if there is none yet, or no wheel.</summary>
     public long spinAndPlayPrize;
     /// <summary>Seconds until the blinds rise; 0 if they don't rise any more, never do at this table, or the cup hasn't begun.</summary>
     public int blindsRiseIn;
+    /// <summary>Everybody who is seated, the receiver included.</summary>
     public List<PokerPlayerData> playerData = [];
 
     /// <summary>The receiver's bank after the buy-in.</summary>

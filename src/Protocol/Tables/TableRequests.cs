@@ -73,6 +73,8 @@ public sealed class PingAnswer : SocketRecord
     /// <summary>The time that the client has sent, unchanged.</summary>
     public double ClientTime;
     public double ServerTime;
+
+    /// <summary>Whether the player's token counts as confirmed, so that the client needs no heartbeat.</summary>
     public bool TokenUpdated;
 
     protected override void Fields(SocketKeys keys)
