@@ -13,7 +13,7 @@ public sealed class ChecksumTests
     public void A_sealed_request_ends_in_the_agreed_digits()
     {
         var request = Checksum.Seal(REQUEST);
-        Assert.EndsWith(""","checksum":"D356D92D2128EEE2A084F908E3B7D581"}""", request);
+        Assert.Contains(request, ContractDocuments.Text);
         Assert.True(Checksum.Holds(request));
         Assert.False(Checksum.Holds(request.Replace("812.5", "812.6")));
         Assert.False(Checksum.Holds(REQUEST));

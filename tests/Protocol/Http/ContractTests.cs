@@ -29,7 +29,7 @@ public sealed class ContractTests
     public void Examples_in_the_contract_have_exactly_the_members_that_are_sent()
     {
         var faults = new List<string>();
-        foreach (var file in Directory.EnumerateFiles(FindDocs(), "*.md", SearchOption.AllDirectories))
+        foreach (var file in ContractDocuments.Files)
             foreach (var rest in File.ReadAllText(file).Split(START).Skip(1))
             {
                 var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(START + rest));
@@ -59,11 +59,4 @@ public sealed class ContractTests
         JsonArray { Count: > 0 } elements => elements.SelectMany(Values),
         _ => [$"{json?.GetPath()} {json?.ToJsonString()}"],
     };
-
-    private static string FindDocs()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx"))) folder = Path.GetDirectoryName(folder)!;
-        return Path.Combine(folder, "docs");
-    }
 }

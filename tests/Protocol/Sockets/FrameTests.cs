@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Tests.Sockets;
 
 public class FrameTests
 {
-    // The bodies were written by hand from the table of types in the server contract.
+    // The bodies were written by hand from the comments of WireType.
     public static TheoryData<string, SocketObject> Bodies => new()
     {
         {
@@ -48,10 +48,8 @@ public class FrameTests
     [Fact]
     public void The_example_of_the_contract_comes_out_to_the_byte()
     {
-        const string EXAMPLE = "80003e120003000163020100016103000d0001701200030001630800086a6f696e526f6f6d" +
-            "00017204ffffffff0001701200010006726f6f6d4964080003353031";
         var join = new ExtensionMessage("joinRoom", new SocketObject { ["roomId"] = "501" });
-        Assert.Equal(EXAMPLE, Convert.ToHexStringLower(Frame.Write(join.ToSocketObject())));
+        Assert.Contains(Convert.ToHexStringLower(Frame.Write(join.ToSocketObject())), ContractDocuments.Text);
     }
 
     [Theory]

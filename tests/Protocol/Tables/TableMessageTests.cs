@@ -38,14 +38,8 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void The_example_of_the_room_is_written_with_the_keys_of_the_contract()
+    public void The_room_is_sent_exactly_like_the_example_in_the_contract()
     {
-        const string EXAMPLE =
-            """{"name":"501","seatIndex":2,"initRoomData":{"setPlayerInTurnIndex":-1,"tableCards":[],"dealer":-1,"smallblind":50,"bigblind":"""
-            + """100,"potSize":0,"isTutorial":false,"roundsStarted":0,"tourneyStarted":false,"playerData":[{"index":2,"chips":10000,"chipsDeducted":"""
-            + """10000,"chipsBroughtToTable":10000,"handbetamount":0,"hascards":false,"playerCards":[],"isBot":false,"isAway":false,"isInRebuyMode":"""
-            + """false,"player_name":"Guest1001","playerData":{"vandrelId":1001,"nickname":"Guest1001","level":1,"avatarUrl":"","chipsBank":"""
-            + """40000,"ringAmount":0,"looks":{"avatarId":-1,"ringId":-1}},"userId":1001}]}}""";
         var room = new PokerRoomData
         {
             name = "501",
@@ -61,7 +55,8 @@ public class TableMessageTests
                 },
             ],
         };
-        Assert.Equal(EXAMPLE, room.ToSocketObject().ToJson());
+        // The table adds its number in front.
+        Assert.Contains("""{"sourceRoom":"501",""" + room.ToSocketObject().ToJson()[1..], ContractDocuments.Text);
     }
 
     [Fact]
