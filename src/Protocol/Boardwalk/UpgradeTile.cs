@@ -39,6 +39,7 @@ public sealed class TileUpgraded : HttpResult
 
 public sealed class BoardRefusal : HttpRecord
 {
+    /// <summary>Values of <see cref="MessageCode"/>.</summary>
     public const int TOP_LEVEL = 3005, TOO_FEW_CARDS = 3006, TOO_LITTLE_MONEY = 408;
 
     public int MessageCode;

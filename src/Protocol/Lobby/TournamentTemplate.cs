@@ -170,7 +170,7 @@ public sealed class BlackjackLevel : HttpRecord
 {
     public long Value;
 
-    /// <summary>The name of the design of the bet's chips.</summary>
+    /// <summary>The name of the design of the bet's chips: "low" or "high".</summary>
     public string BetStyle = "";
 
     public BlackjackLevel() { }

@@ -8,6 +8,7 @@ namespace Quillfern.Protocol.Profiles;
 /// <summary>Asks for the profile of any player, including the player's own.</summary>
 public sealed class GetProfile : HttpRequest<ProfileResult>
 {
+    /// <summary>The player's number; 0 for the player who asks.</summary>
     public int UserId;
 
     public override string Path => "user/get-profile";

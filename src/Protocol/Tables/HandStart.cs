@@ -35,8 +35,8 @@ public sealed class PokerNewHandData : SocketRecord
 }
 
 /// <summary>
-/// The deal from the receiver's view: their own cards, and the seats that get cards. Receivers who aren't dealt in get no cards. This server
-/// doesn't send the blinds again, nor what else can belong to a deal.
+/// The deal from the receiver's view: their own cards, and the seats that get cards. Receivers who aren't dealt in get no cards. Other servers
+/// may repeat the blinds here.
 /// </summary>
 public sealed class PokerCardsData : SocketRecord
 {
