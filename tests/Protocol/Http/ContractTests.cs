@@ -2,12 +2,13 @@ using System.Reflection;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Protocol.Tests.Http;
 
-public sealed class ContractTests
+public sealed partial class ContractTests
 {
     private const string START = "{\"cmd\":";
 
@@ -43,6 +44,19 @@ public sealed class ContractTests
         if (faults.Count > 0) Assert.Fail(string.Join('\n', faults));
     }
 
+    /// <summary>The documents leave all members of messages to the classes that they link.</summary>
+    [Fact]
+    public void Links_in_the_documents_lead_to_the_classes_that_they_name()
+    {
+        var broken = from file in ContractDocuments.Files
+                     from Match link in Link().Matches(File.ReadAllText(file))
+                     let target = Path.Combine(Path.GetDirectoryName(file)!, link.Groups["path"].Value)
+                     where !Path.Exists(target) || link.Groups["type"] is { Success: true } type && target.EndsWith(".cs", StringComparison.Ordinal)
+                         && !Regex.IsMatch(File.ReadAllText(target), $@"\b(class|struct|record|enum) {type}\b")
+                     select $"{Path.GetFileName(file)}: {link}";
+        Assert.Equal([], broken);
+    }
+
     private static string[] Compare(JsonObject example, Type type)
     {
         var record = (HttpRecord)m_Read.MakeGenericMethod(type).Invoke(null, [JsonText.Parse(JsonText.Print(example))])!;
@@ -59,4 +73,7 @@ public sealed class ContractTests
         JsonArray { Count: > 0 } elements => elements.SelectMany(Values),
         _ => [$"{json?.GetPath()} {json?.ToJsonString()}"],
     };
+
+    [GeneratedRegex(@"\[(`(?<type>\w+)`|[^\]]*)\]\((?!http)(?<path>[^)#]+)")]
+    private static partial Regex Link();
 }
