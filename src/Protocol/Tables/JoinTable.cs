@@ -13,8 +13,8 @@ public sealed class JoinTable : HttpRecord
     public int LocationId;
 
     /// <summary>
-    /// The chips that the player brings to the table; 0 or the old amount if they come back to a seat, -1 if they only want to return to it and
-    /// never to buy in again.
+    /// The chips that the player brings to the table. -1 if they only want to return to their seat, and don't want to buy in again if they have
+    /// lost it.
     /// </summary>
     public long BuyIn;
 

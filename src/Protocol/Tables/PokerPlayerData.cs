@@ -31,7 +31,7 @@ public sealed class PokerPlayerData : SocketRecord
     public bool HasCards { get; set; }
     public bool IsBot { get; set; }
     public bool IsAway { get; set; }
-    /// <summary>Whether the player has no chips left and can buy new ones. In that case, the receiver gets a <see cref="RebuyStatusData"/>, too.</summary>
+    /// <summary>Whether the player has no chips left and can buy new ones. They get a <see cref="RebuyStatusData"/> about that.</summary>
     public bool IsRebuying { get; set; }
     /// <summary>The chips that the player has bet in the present betting round.</summary>
     public long CurrentBetAmount { get; set; }
