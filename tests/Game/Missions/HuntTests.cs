@@ -275,6 +275,22 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void The_dog_does_not_announce_a_hunt_that_the_player_has_begun_behind_a_window()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        PopupManager.Instance.Show(new MessagePopupParams { Message = "Level 2" });
+        var mission = Current!.Missions[0];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":1}""");
+        Until(() => mission.Progress == 1, "the progress", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        for (var i = 0; i < 10; i++)
+        {
+            Wait(1);
+            Assert.False(ShowsKey("NEW_PEMBRIK_MANSION_HUNT_AVAILABLE_TOOLTIP"));
+        }
+    }
+
+    [Fact]
     public void Hunt_progress_in_games_without_tables_is_shown_in_the_lobby()
     {
         Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");

@@ -28,12 +28,17 @@ public sealed class MansionHuntHUDButton : VillageButton
     protected override void OnStart()
     {
         if (MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.IsReminderDue(hunt)) return;
-        var hasEnded = hunt.HasEnded;
+        var (hasEnded, isSaid) = (hunt.HasEnded, false);
         Tip.Remind(
             Text.Key(hasEnded ? "CLAIM_REWARDS_PEMBRIK_MANSION_HUNT_ENDED_TOOLTIP" : "NEW_PEMBRIK_MANSION_HUNT_AVAILABLE_TOOLTIP"),
             Open,
-            isTrue: () => MansionHunts.Instance.Current == hunt,
-            said: () => MansionHunts.Instance.RecordReminder(hunt, hasEnded));
+            // Before the dog can say it, the player may have begun the hunt.
+            isTrue: () => MansionHunts.Instance.Current == hunt && hunt.HasEnded == hasEnded && (isSaid || MansionHunts.Instance.IsReminderDue(hunt)),
+            said: () =>
+            {
+                isSaid = true;
+                MansionHunts.Instance.RecordReminder(hunt, hasEnded);
+            });
     }
 
     internal override float WordScale
