@@ -918,8 +918,20 @@ public sealed class PopupTests : StageTest
         table.WaitsForPlayer = true;
         Wait(1);
         Assert.Equal(0, Darkness());
+    }
 
-        float Darkness() => Stage.Root.Find<Blocker>().Where(static shade => shade is { Name: "Shade", IsActiveInTree: true }).Sum(static shade => shade.Dims);
+    [Fact]
+    public void Between_two_popups_of_the_queue_the_lobby_stays_dark_while_the_second_awaits_its_pictures()
+    {
+        m_Popups.EnqueuePopup(new MessagePopupParams { Message = "A new level" });
+        m_Popups.EnqueuePopup<Landscape>();
+        Wait(1);
+        var dims = Darkness();
+        Host.Preparing = new TaskCompletionSource().Task;
+        Click("OkButton");
+        Wait(1);
+        Assert.False(Stage.Root.Find("Landscape")!.Active);
+        Assert.Equal(dims, Darkness(), 0.01f);
     }
 
     [Fact]
@@ -966,6 +978,9 @@ public sealed class PopupTests : StageTest
         Wait(0.2f);
         Assert.True(Stage.Root.Find("Landscape")!.Active);
     }
+
+    private float Darkness() =>
+        Stage.Root.Find<Blocker>().Where(static shade => shade is { Name: "Shade", IsActiveInTree: true }).Sum(static shade => shade.Dims);
 
     private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;
 

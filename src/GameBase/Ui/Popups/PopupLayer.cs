@@ -29,7 +29,9 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>The shade below the bright popup, and the previous shade, which is still fading out where it was.</summary>
     private Blocker m_Shade = MakeShade(), m_OldShade = MakeShade();
 
-    /// <summary>Catches presses while a popup that the player has asked for awaits its pictures.</summary>
+    /// <summary>
+    /// Catches presses while a popup awaits its pictures that the player has asked for, or that follows one that has just closed.
+    /// </summary>
     private readonly Blocker m_Cover = new() { Active = false };
 
     private BasePopup? m_Lit;
@@ -222,7 +224,7 @@ public class PopupLayer : Node, IPopupManager
     {
         popup.AwaitsPictures = true;
         if (PopupManager.HasInstance) PopupManager.Instance.ShowWaiting(pictures);
-        m_Cover.Active = Stage.Current.Pointer.AskedAt is not null;
+        m_Cover.Active = Stage.Current.Pointer.AskedAt is not null || IsLeaving;
         Present();
         var longest = new RealSeconds(LONGEST_WAIT_FOR_PICTURES);
         var since = Stage.Current.Time.Real;
@@ -340,7 +342,7 @@ public class PopupLayer : Node, IPopupManager
         var dims = shown.LastOrDefault()?.Dims ?? 0;
         // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it.
         m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0;
-        // If the player has opened the awaited popup from one that has just closed, the shade stays for it.
+        // If the awaited popup follows one that has just closed, the shade stays for it.
         if (m_Cover.Active) dims = Math.Max(dims, Math.Min(m_Shade.Dims, m_Open[^1].Dims));
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
