@@ -16,7 +16,7 @@ public sealed class AttentionTests : StageTest
     [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
     [InlineData(Unasked.Reminder, "lobby, table, hand, showdown, leaving")]
     [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, joining, loading")]
-    [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
+    [InlineData(Unasked.LobbyNote, "lobby, queue")]
     [InlineData(Unasked.Letter, "lobby, invitation, table, leaving")]
     [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, turn in a tall window, no chips, lesson, leaving, joining, loading")]
     [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, raise in a tall window, showdown, no chips, lesson, leaving, joining, loading")]

@@ -31,7 +31,9 @@ public enum Unasked
     /// <summary>A note about a mission, or suggestions for the chat, at a table.</summary>
     TableNote,
 
-    /// <summary>A note about a hunt in the lobby. It appears above popups, since the games in them count for hunts.</summary>
+    /// <summary>
+    /// A note about a hunt in the lobby. It also appears above the board game and the games at the left edge, since they count for hunts.
+    /// </summary>
     LobbyNote,
 
     Letter,
@@ -80,6 +82,9 @@ internal enum Situation : byte
     /// A popup that doesn't belong to the table on screen. The table's own popups can stay open for minutes, such as a cup's waiting room.
     /// </summary>
     PopupOverTable,
+
+    /// <summary>A popup in the middle of the screen, whose cross could lie where a note appears.</summary>
+    Window,
 
     /// <summary>Popups are about to appear in the lobby.</summary>
     Queue,
@@ -132,7 +137,7 @@ public static class Attention
         Unasked.LobbyReplacement => [Table, Popup, Queue],
         Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
-        Unasked.LobbyNote => [Loading, Table, Reading, Urgency],
+        Unasked.LobbyNote => [Loading, Table, Window, Reading, Urgency],
         Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, Popup, Queue, Reading],
         Unasked.OpenLetter => [TallRaise, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
@@ -160,6 +165,7 @@ public static class Attention
             NoChips => table is { HasChips: false },
             Popup => popups.TopInSight is not null,
             PopupOverTable => popups.Top is not null,
+            Window => popups.TopInSight is { Dims: > 0, HidesLobby: false },
             Queue => table is null && popups.HasQueue,
             Reading => IsReadingOther(self),
             Urgency => Urgent is { IsActiveInTree: true },
