@@ -549,6 +549,6 @@ internal sealed partial class Losses
         // Everything that the table sends at first must have arrived. Otherwise the loss would cut that, and a message about the connection
         // would cover the button.
         Watch(static () => false, 2);
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+        PopupManager.Instance.Show(new CallToTable(GamesController.Instance.Active!));
     }
 }

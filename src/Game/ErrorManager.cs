@@ -27,7 +27,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
     {
         Record(error);
-        PopupManager.Instance.Notices.Show(ToPopup(error.MessageCode switch
+        PopupManager.Instance.Show(ToPopup(error.MessageCode switch
         {
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
             // The player may be looking at another table, so this text names the table where they have lost their seat.
@@ -65,11 +65,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         var words = WordsFor(error);
         // During a lesson, the end of another game is no news. The end of the lesson itself has words of its own.
         if (error.MessageCode == 810 && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;
-        // Players can lose a seat while they are playing at another table. There the message waits until the player has acted.
-        IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
         Record(error);
         if (words?.Open is { } open) open();
-        else popups.Show(Explain(error));
+        else PopupManager.Instance.Show(Explain(error));
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch

@@ -138,7 +138,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     {
         if (m_IsQueued || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || !CanShowBailout) return;
         m_IsQueued = true;
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             m_IsQueued = false;
             // A popup before this one may have brought the player chips.

@@ -22,10 +22,10 @@ public sealed class BlackjackFeature : Feature
         {
             Dress = static game => Dress((BlackjackGame)game),
             Tile = static game => new MultiTableBlackjack((BlackjackGame)game),
-            Notices = static (game, popups) => new BlackjackNotices((BlackjackGame)game, popups),
+            Notices = static game => new BlackjackNotices((BlackjackGame)game),
             Rules = new("icons/help", Text.Key("BLACKJACK_RULES"), static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true)),
             TopsOff = static () => StartBlackjackPopup.AutoTopOff,
-            Entrance = new("icons/blackjack", static () => PopupManager.Instance.ActivePopupManager.Show(new BlackjackChoice())),
+            Entrance = new("icons/blackjack", static () => PopupManager.Instance.Show(new BlackjackChoice())),
         };
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BlackjackHUDButton { Place = HudPlace.Blackjack, Greeting = Text.Key("NEW_BLACKJACK") }];

@@ -165,7 +165,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
         {
             // This closes the letters. During the player's turn at a table, the message waits, and the letters stay open.
-            PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
+            PopupManager.Instance.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
             if (!IsOpen) return;
         }
         Select(now ?? First);
@@ -177,7 +177,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     /// </summary>
     private void GiveWay(BasePopup? top)
     {
-        if (top != this && top?.ParentPopupManager is PopupLayer { IsOnScreen: true }) Hide();
+        if (top != this && top is { IsOnScreen: true }) Hide();
     }
 
     private void FollowTable(BaseGame game)

@@ -217,5 +217,5 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     private static void ShowTooFast() => Show("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING"));
 
     private static void Show(string title, Text message) =>
-        PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });
 }

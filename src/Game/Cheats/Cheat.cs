@@ -93,7 +93,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker,
             static () => GameManager.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () =>
-            PopupManager.Instance.ActivePopupManager.Show(new LevelUp(GameBase.Core.Player.UserManager.Instance.Information.Level + 1, 0))),
+            PopupManager.Instance.Show(new LevelUp(GameBase.Core.Player.UserManager.Instance.Information.Level + 1, 0))),
         new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),
         new("User Chip Leader", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.CHIP_LEADER)),
         new("Remove all Poker States", CheatCategory.Poker, static () => Mark(false, PokerPlayerStatusData.ON_FIRE, PokerPlayerStatusData.CHIP_LEADER)),

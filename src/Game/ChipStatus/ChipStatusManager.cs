@@ -47,7 +47,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     private void RefreshNext()
     {
         if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && ChipStatusTier.Of(Wallet.Instance.Chips) != CurrentClientChipStatus)
-            PopupManager.Instance.Enqueue(Refresh, Arrival.Announcement);
+            PopupManager.Instance.EnqueuePopup(Refresh, Arrival.Announcement);
     }
 
     private void Refresh()

@@ -128,7 +128,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
         popups.Hide<SpinAndPlaySpinnerPopup>();
-        foreach (var own in game.Find<PokerPopupManager>()) own.HideThoseOfThisTable();
+        game.Popups.HideThoseOfThisTable();
         var choice = popups.PutOffChoice();
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) choice = PopupManager.Instance.PutOffChoice() ?? choice;
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });

@@ -3,7 +3,6 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
-using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 
@@ -38,6 +37,6 @@ public sealed class CupTables : PlayerManager<CupTables>
     private static void Equip(BaseGame game)
     {
         if (game is PokerGame { Tournament: { IsKnockout: true, IsTutorial: false } } table)
-            table.AddComponent(new Cup(table, table.Find<PokerPopupManager>().First()));
+            table.AddComponent(new Cup(table, table.Popups));
     }
 }

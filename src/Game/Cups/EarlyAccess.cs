@@ -35,7 +35,7 @@ internal sealed class EarlyAccess(Tournament table, BasePopup popup)
             PopupManager.Instance.ShowMessage(Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))));
             return;
         }
-        popup.ParentPopupManager.Show(new DecisionPopupParams
+        PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
             Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(table)), ("AMOUNT", Amounts.Written(price)),

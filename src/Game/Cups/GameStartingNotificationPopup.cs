@@ -81,7 +81,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
             m_Number.Text = $"{left}";
             m_Number.Scale = new Vector2(1.3f);
             m_Number.TweenScale(1, 0.25f, Ease.OutBack);
-            if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.TICK);
+            if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.TICK);
             yield return new RealSeconds(1);
         }
         // The board goes away at the end, even if the server doesn't begin the cup.

@@ -44,7 +44,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     protected override Node Build()
     {
         m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize))
-        { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.675f) };
+        { IsSilent = !IsOnScreen, Y = BELOW, Scale = new Vector2(0.675f) };
         m_Rays = new Image("fx/rays", 1500) { Active = false, Y = HEIGHT, Light = true, Alpha = 0.6f };
         m_Sign = new Frame("ui/title_sign")
         {
@@ -71,7 +71,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
         var before = end - wheel.Slice / 2;
         wheel.Begin();
         wheel.TweenY(HEIGHT, RISE, Ease.OutBack);
-        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPIN_WHEEL);
+        if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.SPIN_WHEEL);
         if (!await Tween.Between(0, before, RUN, turn => wheel.Turn = turn, Ease.OutQuad).Of(wheel).Ended(token)) return;
         if (!await Tween.Between(before, end, LAST_STEP, turn => wheel.Turn = turn, Ease.OutBack).Of(wheel).Ended(token)) return;
         Land(wheel);
@@ -83,7 +83,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     {
         wheel.Land();
         SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
-        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
+        if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Sign?.Active = false;
         m_Rays?.Active = true;
         m_Banner?.Active = true;

@@ -118,14 +118,14 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     protected override void OnAppeared()
     {
-        if (IsHeard) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
-        if (IsHeard && Data.experienceGained > 0) this.DelayedAction(FlyStars, STARS_AT);
+        if (IsOnScreen) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
+        if (IsOnScreen && Data.experienceGained > 0) this.DelayedAction(FlyStars, STARS_AT);
         if (IsPaid)
             Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Amounts.Written(chips))
                 .Delay(COUNT_AT).OnComplete(Pay);
         m_RingProgress?.DelayedAction(() =>
         {
-            if (m_RingProgress is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
+            if (m_RingProgress is not null && IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
             m_RingProgress?.Fill();
             m_RingProgress?.DelayedAction(FetchRing, RING_AFTER);
         }, FILLS_AT);
@@ -142,7 +142,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private void Pay()
     {
         // The player has changed tables meanwhile. The prize doesn't fly over the other table.
-        if (!IsHeard) Arguments.Held?.Dispose();
+        if (!IsOnScreen) Arguments.Held?.Dispose();
         else if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
@@ -154,8 +154,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var table = Arguments.Game.Tournament;
         var item = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || item is null) return;
-        if (IsOpen && IsHeard) TournamentAchievementManager.Celebrate(item);
-        else PopupManager.Instance.Enqueue(() => TournamentAchievementManager.Celebrate(item));
+        if (IsOpen && IsOnScreen) TournamentAchievementManager.Celebrate(item);
+        else PopupManager.Instance.EnqueuePopup(() => TournamentAchievementManager.Celebrate(item));
     }
 
     /// <summary>
@@ -212,11 +212,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Arguments.Game.RequestLeave();
         if (Arguments.Choice is not { } choice) return;
         if (GamesController.Instance.Games.Any(game => game != Arguments.Game)) choice();
-        else PopupManager.Instance.Enqueue(choice);
+        else PopupManager.Instance.EnqueuePopup(choice);
     }
 
     private void ShowLastHand()
     {
-        if (LastHandResult.Of(Arguments.Game.Table) is { } hand) ParentPopupManager.Show(hand);
+        if (LastHandResult.Of(Arguments.Game.Table) is { } hand) Show(hand);
     }
 }

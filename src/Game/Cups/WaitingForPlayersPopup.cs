@@ -120,7 +120,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private void Fill()
     {
-        m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsHeard);
+        m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsOnScreen);
         OfferCalls();
     }
 

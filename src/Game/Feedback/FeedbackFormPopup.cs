@@ -104,6 +104,6 @@ public class FeedbackFormPopup : BasePopup
             return;
         }
         End();
-        ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_KEPT", ("FILE", file)) });
+        Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_KEPT", ("FILE", file)) });
     }
 }

@@ -50,8 +50,8 @@ public sealed class FeedbackPopup : BasePopup
         Hide();
         // Without a store there is no place to rate the game.
         if (ApplicationManager.Instance.Config.AppUrl.Length == 0)
-            ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_LIKED") });
-        else ParentPopupManager.Show(new MessagePopupParams
+            Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_LIKED") });
+        else Show(new MessagePopupParams
         {
             Title = Text.Key("RATE_US"),
             Message = Text.Key("RATE_US_MESSAGE"),
@@ -73,8 +73,8 @@ public sealed class FeedbackPopup : BasePopup
         Report("FeedbackPopupDislikeClicked");
         FeedbackManager.Instance.FeedbackClicked();
         Hide();
-        if (!FeedbackFeature.HasHelpDesk) ParentPopupManager.Show<FeedbackFormPopup>();
-        else ParentPopupManager.Show(new MessagePopupParams
+        if (!FeedbackFeature.HasHelpDesk) Show<FeedbackFormPopup>();
+        else Show(new MessagePopupParams
         {
             Title = Text.Key("PROVIDE_FEEDBACK"),
             Message = Text.Key("PROVIDE_FEEDBACK_MESSAGE"),

@@ -10,7 +10,10 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;
 
-public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteToTablePopup>;
+public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteToTablePopup>
+{
+    public bool IsAboutTable => true;
+}
 
 /// <summary>A drawer at the right edge from which the player invites friends, or their whole club, to the table.</summary>
 public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>

@@ -97,7 +97,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private static void ChooseFriends()
     {
-        if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+        if (GamesController.Instance.Active is { } game) PopupManager.Instance.Show(new CallToTable(game));
     }
 
     /// <summary>Removes the invitations of players who aren't friends any more.</summary>

@@ -28,7 +28,7 @@ public sealed class MuteList : PlayerManager<MuteList>
     public void AskToChange(int userId, string name)
     {
         var isMuted = IsPlayerMuted(userId);
-        PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+        PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key(isMuted ? "UNMUTE_DECISION_TITLE" : "MUTE_DECISION_TITLE", ("NAME", name)),
             Message = Text.Key(isMuted ? "UNMUTE_DECISION_MESSAGE" : "MUTE_DECISION_MESSAGE", ("NAME", name)),

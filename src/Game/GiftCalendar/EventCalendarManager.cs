@@ -213,7 +213,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (m_IsQueued || !IsUnknown || !DealManager.Instance.ShownOnStartup || UserManager.Instance.Information.Level < LEVEL_TO_INTRODUCE) return;
         m_IsQueued = true;
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             m_IsQueued = false;
             if (IsUnknown) PopupManager.Instance.Show<EventCalendarPopup>();

@@ -61,8 +61,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     public void Introduce(BasePopup popup)
     {
         if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || !Attention.IsFreeFor(Unasked.Introduction)) return;
-        var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
-        popups.Show(PutUnder(CreateTipObject(tip)) with { Window = popup });
+        PopupManager.Instance.Show(PutUnder(CreateTipObject(tip)) with { Window = popup });
     }
 
     /// <summary>Moves a short explanation of an open window to the lower edge, so that the player sees what it is about.</summary>

@@ -6,6 +6,8 @@ namespace Quillfern.Game.Hints;
 /// <summary>A text that Mr Halvestra says, with his position, a gift and the answers.</summary>
 public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPopupArguments<TipPopup>
 {
+    public bool IsHiddenInTurns => true;
+
     public Text Title { get; init; }
 
     /// <summary>The animation that Mr Halvestra plays while he speaks.</summary>

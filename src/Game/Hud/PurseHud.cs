@@ -131,7 +131,7 @@ public sealed class PurseHud : Node
     }
 
     /// <summary>Whether the popup belongs to a table that isn't on the screen, so that the player doesn't see the popup yet.</summary>
-    private static bool IsAtOtherTable(BasePopup popup) => popup.ParentPopupManager is PokerPopupManager { IsOnScreen: false };
+    private static bool IsAtOtherTable(BasePopup popup) => popup is { IsAtTable: true, IsOnScreen: false };
 
     private void PutBack(BasePopup? top)
     {

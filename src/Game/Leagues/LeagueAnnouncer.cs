@@ -56,7 +56,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         if (!IsInLobby || m_Announced is not { } before) return;
         m_Announced = LeagueManager.Instance.Data.Place;
         var change = new LeagueUpdateData(before, LeagueManager.Instance.Data.Place);
-        if (change.HasMoved) PopupManager.Instance.Enqueue(() => Announce(change));
+        if (change.HasMoved) PopupManager.Instance.EnqueuePopup(() => Announce(change));
     }
 
     private static void Announce(LeagueUpdateData change)

@@ -76,7 +76,7 @@ public sealed class PokerUserLeagueView : Node
     }
 
     private void Announce(LeagueUpdateData update) =>
-        m_Seat.ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update)));
+        m_Seat.ShowWhenFree(() => m_Table.Game.Popups.Show(new LeagueChangedOverlay(update)));
 
     private void Show(LeagueUpdateData update)
     {

@@ -23,7 +23,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     private Farewell? m_Farewell;
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
-    private static IPopupManager Popups => PopupManager.Instance.ActivePopupManager;
+    private static PopupManager Popups => PopupManager.Instance;
 
     /// <summary>
     /// Asks the player three times whether they really want to delete their account. The last time, they have to type a word.

@@ -134,7 +134,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         var gift = Prize.Chips(chips);
         var isAtTable = UserManager.Instance.UserMultiPlayerRoomInfoList.Count > 0;
         var signed = new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default));
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             ConnectProviderManager.Instance.JustSigned = null;
             PopupManager.Instance.Show(signed);

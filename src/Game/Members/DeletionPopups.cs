@@ -162,7 +162,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
     {
         if (!await AccountDeletionManager.Cancel() || IsDestroyed || !IsOpen) return;
         m_Stays = true;
-        ParentPopupManager.Show(Arguments);
+        Show(Arguments);
         if (!await Waits.WaitForSeconds(1.6f, DestroyToken)) return;
         Hide();
         Arguments.Stays();

@@ -54,7 +54,7 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
     private void RegisterClicked()
     {
         Hide();
-        ParentPopupManager.Show(new EmailRegistration(IsTurned: true));
+        Show(new EmailRegistration(IsTurned: true));
     }
 
     private void ForgotPasswordClicked()
@@ -64,5 +64,5 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
         EmailAccountManager.OpenPasswordPage();
     }
 
-    private void Turn(bool hasForgotten) => ParentPopupManager.Show(new EmailLogin(hasForgotten ? Email : Arguments.Email, IsTurned: true, hasForgotten));
+    private void Turn(bool hasForgotten) => Show(new EmailLogin(hasForgotten ? Email : Arguments.Email, IsTurned: true, hasForgotten));
 }

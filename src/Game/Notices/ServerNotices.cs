@@ -60,7 +60,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         if (reply.Value is { IsDone: true }) return true;
         // The letter comes back if the server still has it.
         Refresh();
-        PopupManager.Instance.ActivePopupManager.Show(failed);
+        PopupManager.Instance.Show(failed);
         return false;
     }
 

@@ -12,7 +12,7 @@ public sealed class PokerFeature : Feature
 {
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
-        new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>()),
+        new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show(new HandRanking())),
         new("icons/clock", Text.Key("PREVIOUS_HAND"), ShowLastHand) { IsThere = static () => Table?.LastHand is not null },
     ];
 

@@ -19,7 +19,7 @@ public static class PokerTables
     {
         Dress = static game => Dress((PokerGame)game),
         Tile = static game => new MultiTablePoker((PokerGame)game),
-        Notices = static (game, popups) => new PokerNotices((PokerGame)game, popups),
+        Notices = static game => new PokerNotices((PokerGame)game),
         TopsOff = static () => TournamentManager.Instance.AutoTopOff,
     };
 

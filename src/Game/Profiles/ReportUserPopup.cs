@@ -82,6 +82,6 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
         // After a failure, the player can try again.
         if (!reply.IsResult(out _)) return;
         asked.NoteReported();
-        ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("SUCCESFULLY_SENT"), Message = Text.Key("USER_REPORTED_MESSAGE") });
+        Show(new MessagePopupParams { Title = Text.Key("SUCCESFULLY_SENT"), Message = Text.Key("USER_REPORTED_MESSAGE") });
     }
 }

@@ -125,7 +125,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         if (!PopupManager.Instance.IsPopupOpen<DealPopup>()) m_Hanging = [];
         if (pass != DealPass.Asked && IsUnwelcome()) End();
         else if (IsAsked(pass)) Begin(pass);
-        else PopupManager.Instance.Enqueue(() => Begin(pass), Arrival.Deal);
+        else PopupManager.Instance.EnqueuePopup(() => Begin(pass), Arrival.Deal);
     }
 
     /// <summary>Returns the most important deal of a kind that can be shown now; null if there is none.</summary>
@@ -190,7 +190,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         {
             var (open, isOpen) = (deals.Current, isAsked);
             if (isAsked) open();
-            else PopupManager.Instance.Enqueue(Open, Arrival.Deal);
+            else PopupManager.Instance.EnqueuePopup(Open, Arrival.Deal);
             yield return new Until(() => isOpen && IsFree());
 
             void Open()

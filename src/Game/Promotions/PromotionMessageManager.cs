@@ -145,7 +145,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         {
             _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
             // The action waits in the queue until the merchant has handed over the goods.
-            if (Actions.TryGetValue(promotion.Sign.Action, out var action)) PopupManager.Instance.Enqueue(action, Arrival.Deal);
+            if (Actions.TryGetValue(promotion.Sign.Action, out var action)) PopupManager.Instance.EnqueuePopup(action, Arrival.Deal);
             _ = RefreshAndShow();
         }
         else _ = promotion.PanelType == PanelType.ROLLING_OFFER || DealManager.IsAtSpecialDeal ? Refresh() : RefreshAndShow();

@@ -107,7 +107,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     {
         if (!Arguments.IsNew) return;
         FireworkManager.Instance.Celebrate(4);
-        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
+        if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
         if (IsWonAgain) m_Counting = this.DelayedAction(CountUp, COUNTS_AFTER);
     }
 
@@ -121,7 +121,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         m_Won.Text = RingTray.WonText(won);
         foreach (var part in (Node[])[m_Ring, m_Won])
             part.TweenScale(1.2f, 0.1f, Ease.OutQuad).OnComplete(() => part.TweenScale(1, 0.15f, Ease.OutQuad));
-        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_COUNT_UP);
+        if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.RING_COUNT_UP);
     }
 
     /// <summary>Puts the ring on, lets it fly to <see cref="m_Hand"/>, and closes the popup.</summary>

@@ -130,7 +130,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
             var item = due.Claimable!.ItemReward;
             // Of several new rings, the player wears the first one.
             if (!await Fetch(due, isWorn: RingManager.Instance.Worn == worn)) break;
-            PopupManager.Instance.Enqueue(() => Celebrate(item));
+            PopupManager.Instance.EnqueuePopup(() => Celebrate(item));
         }
     }
 

@@ -153,7 +153,7 @@ public sealed class SidePanel : Node, IUpdate
     /// </summary>
     private void GiveWay(BasePopup opened)
     {
-        if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } }) m_Close();
+        if (opened is { Dims: > 0, IsAtTable: true, IsOnScreen: true }) m_Close();
     }
 
     protected override void OnDestroy()

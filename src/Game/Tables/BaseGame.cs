@@ -56,6 +56,7 @@ public abstract class BaseGame : Node
     {
         (Name, BuyIn) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn);
         AutoTopOff = seating.AutoTopOff && !seating.Tournament.IsKnockout;
+        Add(Popups = new PokerPopupManager(seating.GameId));
     }
 
     public abstract BaseTable Table { get; }
@@ -72,6 +73,9 @@ public abstract class BaseGame : Node
             if (value is not null) Add(value);
         }
     }
+
+    /// <summary>Shows what the table reports itself. Its popups wait below those that the player has opened.</summary>
+    public PokerPopupManager Popups { get; }
 
     public Tournament Tournament => Table.Tournament;
     public string GameId => Table.GameId;

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
-using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tables;
 
@@ -58,6 +57,6 @@ public sealed class PokerGamesHolder : Node
         view.MoveTo(m_LastView);
         // The popup that asked whether to leave still darkens the table. A picture of the popup stays, so that the table doesn't become
         // bright for a moment.
-        if (game.IsLeaving && game.Children.OfType<PokerPopupManager>().FirstOrDefault() is { } popups) m_LastView.Add(popups.GivePicture());
+        if (game.IsLeaving) m_LastView.Add(game.Popups.GivePicture());
     }
 }

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables.View;
-using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tables;
@@ -29,7 +28,7 @@ public sealed record TableGame(string JoinPath, string MostTables, Func<Seating,
     public HamburgerEntry? Rules { get; init; }
 
     /// <summary>Makes the component that opens the popups of this game's tables. Null if they need none.</summary>
-    public Func<BaseGame, IPopupManager, Component>? Notices { get; init; }
+    public Func<BaseGame, Component>? Notices { get; init; }
 
     /// <summary>Whether the player wants their stack to be filled up from their purse.</summary>
     public Func<bool> TopsOff { get; init; } = static () => false;

@@ -29,13 +29,14 @@ public sealed class DealerTips : PlayerManager<DealerTips>
     internal static void Offer(PokerGame game, Action given)
     {
         if (SaveAndLoadProxy.Instance.LoadBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY)) Give();
-        else PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+        else PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("TIP_THE_DEALER_DECISION_TITLE"),
             Message = Text.Key("TIP_THE_DEALER_DECISION_MESSAGE", ("AMOUNT", Amounts.Written(game.Tournament.SmallBlind))),
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
             YesAction = Give,
+            IsAboutTable = true,
         });
 
         void Give()

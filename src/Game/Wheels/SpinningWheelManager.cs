@@ -131,7 +131,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
         await Fetch();
         if (IsDestroyed) return;
-        PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
+        PopupManager.Instance.EnqueuePopup(OpenWhenFree, Arrival.Wheel);
         if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Wheels = wheels;
     }
 }

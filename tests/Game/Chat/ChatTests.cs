@@ -472,7 +472,7 @@ public sealed class ChatTests : GameTest
         Assert.Equal("Well pla", Field.Value);
 
         // The other table's popup is hidden until the player goes there.
-        GamesController.Instance.Games[1].Find<PokerPopupManager>().Single().Show(new MessagePopupParams { Message = "You have won" });
+        GamesController.Instance.Games[1].Popups.Show(new MessagePopupParams { Message = "You have won" });
         Wait(1);
         Assert.True(PopupManager.Instance.IsPopupOpen<ChatPopup>());
         GamesController.Instance.ActivateView(GamesController.Instance.Games[1]);
@@ -550,7 +550,7 @@ public sealed class ChatTests : GameTest
             Reachable("CallButton")?.Press();
             return Reachable(sticker) is not null;
         }, "the suggestions", 90);
-        Reachable(sticker)!.Press();
+        ByKey(() => Reachable(sticker)!.Press());
         Wait(6);
         Assert.NotNull(Reachable(sticker));
     }

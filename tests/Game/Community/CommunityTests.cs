@@ -637,14 +637,14 @@ public sealed class CommunityTests : ClubTest
         TakeSeat();
         var game = GamesController.Instance.Active!;
         Assert.Empty(FriendsManager.Instance.GetFriendList());
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+        PopupManager.Instance.Show(new CallToTable(game));
         Click("CallClubButton");
         Until(() => CommunityTalk.Chat!.Messages.Any(static line => line.Type == MessageType.JoinTable), "the call", 20);
-        PopupManager.Instance.ActivePopupManager.Hide<FriendInviteToTablePopup>();
+        PopupManager.Instance.Hide<FriendInviteToTablePopup>();
 
         Server.Switch("""{"switch":"bots","perTable":8}""");
         Until(() => game.Table.Seats.Players.Count == game.Table.Seats.Size, "a full table", 60);
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+        PopupManager.Instance.Show(new CallToTable(game));
         Until(() => Shows("The whole club"), "the drawer", 20);
         Assert.False(Stage.Root.Find("CallClubButton")!.Active);
     }

@@ -144,8 +144,8 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         Until(() => HasBegun(Table), "the cup", 40);
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
-        if (isOneMore) PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(10_000));
-        else PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(table));
+        if (isOneMore) PopupManager.Instance.Show(new MultiTableChoice(10_000));
+        else PopupManager.Instance.Show(new BlackjackBuyIn(table));
         Until(IsChoosing, "the choice", 10);
         // The player's last chips are the big blind.
         Server.Switch($$"""
@@ -158,7 +158,7 @@ public sealed class CupPlayTests : GameTest
         Click("LeaveButton");
         // A popup that waits in the queue appears before this is called.
         var isQueueEmpty = false;
-        if (isOneMore) PopupManager.Instance.Enqueue(() => isQueueEmpty = true);
+        if (isOneMore) PopupManager.Instance.EnqueuePopup(() => isQueueEmpty = true);
         Until(() => SceneName == SceneNames.MAIN_SCENE && (isQueueEmpty || IsChoosing()), "the lobby", 20);
         Assert.Equal(!isOneMore, IsChoosing());
 
@@ -300,7 +300,7 @@ public sealed class CupPlayTests : GameTest
         var before = new RingProgressResult { Rings = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
         before["cmd"] = new RingProgressResult().Name;
         Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
-        PopupManager.Instance.ActivePopupManager.Hide<TournamentResultPopup>();
+        PopupManager.Instance.Hide<TournamentResultPopup>();
         Table.RequestLeave();
         Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
         var isTold = false;
@@ -572,7 +572,7 @@ public sealed class CupPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
         Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(Table));
+        PopupManager.Instance.Show(new CallToTable(Table));
         Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
         Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
         Assert.False(IsOpen<FriendInviteToTablePopup>());
@@ -706,7 +706,7 @@ public sealed class CupPlayTests : GameTest
     {
         SitDown();
         Table.Tournament.State = TournamentState.Locked;
-        PopupManager.Instance.TablePopups.Show(new TournamentResult(Table, new SitNGoResultData { place = 3 }));
+        Table.Popups.Show(new TournamentResult(Table, new SitNGoResultData { place = 3 }));
         Until(() => Reachable("LeaveButton") is not null, "the result", 10);
         Assert.NotNull(Reachable("PlayAgainButton"));
     }

@@ -720,7 +720,7 @@ public sealed class FriendsTests : GameTest
 
         // The rows don't move while the player is about to press one.
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+        PopupManager.Instance.Show(new CallToTable(GamesController.Instance.Active!));
         Until(() => Reachable("CallFriendButton") is not null, "the drawer", 10);
         var button = Reachable("CallFriendButton");
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
@@ -824,7 +824,7 @@ public sealed class FriendsTests : GameTest
         TableStarter.Instance.StartTournament(
             new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+        PopupManager.Instance.Show(new CallToTable(GamesController.Instance.Active!));
         Until(() => Shows("Opens at level 3"), "the level", 10);
         Assert.Null(Reachable("CallFriendButton"));
     }

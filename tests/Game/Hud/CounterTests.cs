@@ -167,7 +167,7 @@ public sealed class CounterTests : StageTest
     {
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
-        if (wasShown) PopupManager.Instance.Show(new LevelUp(2, 600));
+        if (wasShown) ByKey(static () => PopupManager.Instance.Show(new LevelUp(2, 600)));
         else new Reward(RewardType.Chips, "Gift", 600, Wallet.Instance.Hold(600)).Fly();
         Wait(0.3f);
         Assert.Equal(wasShown ? 0 : 1, Stage.Root.Find<RewardFlight>().Count());

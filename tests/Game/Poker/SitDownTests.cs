@@ -326,7 +326,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Assert.Null(Reachable("Table " + Table!.GameId));
-        PopupManager.Instance.TablePopups.Show(new DecisionPopupParams());
+        Table.Popups.Show(new DecisionPopupParams());
         foreach (var message in (string[])["one", "two"]) PopupManager.Instance.Show(new MessagePopupParams { Message = message });
         Click("Table " + Table.GameId);
         Until(() => Reachable("FoldButton") is not null, "the answers", 10);
@@ -456,7 +456,7 @@ public sealed class SitDownTests : GameTest
         var player = (int)User.UserID;
         Until(() => !Server.Ask(server => server.Floor.Tables.Any(table => table.Seats.Knows(player))), "his chair to be free", 5);
         Wait(3);
-        Assert.False(PopupManager.Instance.ActivePopupManager.IsPopupOpen<ReconnectingPopup>());
+        Assert.False(PopupManager.Instance.IsPopupOpen<ReconnectingPopup>());
         Click("OkButton");
         UntilBackInLobby();
     }
@@ -545,7 +545,7 @@ public sealed class SitDownTests : GameTest
         Stage.Keyboard.Escape();
         Click("Table " + first.GameId);
         Assert.Same(first, Table);
-        Assert.False(PopupManager.Instance.ActivePopupManager.IsAPopupOpen);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
         Click("Table " + second.GameId);
         Click("NoButton");
         Click("Table " + first.GameId);
@@ -618,7 +618,7 @@ public sealed class SitDownTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
         Until(static () => Table?.Table.Seats.User is not null, "the seat", 20);
         var table = int.Parse(Table!.GameId);
-        PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(kind));
+        PopupManager.Instance.Show(new CashGameBuyIn(kind));
         Until(() => Reachable("AutoTopOffToggle") is not null, "the switch", 10);
         Wait(1);
         Assert.False(TopsOff());

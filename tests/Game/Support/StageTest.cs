@@ -87,6 +87,16 @@ public abstract class StageTest : IDisposable
         Step();
     }
 
+    /// <summary>Runs the action as the answer to a key, so that the player has asked for the popups which it opens.</summary>
+    protected void ByKey(Action action)
+    {
+        Stage.Keyboard.Unanswered.Add(Answer);
+        Key(Engine.Input.Key.V);
+        Stage.Keyboard.Unanswered.Remove(Answer);
+
+        void Answer(InputEvent key) => action();
+    }
+
     /// <param name="place">In pixels.</param>
     protected void ClickAt(Vector2 place)
     {

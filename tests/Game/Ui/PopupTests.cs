@@ -222,7 +222,7 @@ public sealed class PopupTests : StageTest
     public void A_press_after_a_queued_popup_is_ignored_even_if_another_popup_lay_above_it()
     {
         Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Done.Add("play")) { Size = new Vector2(1900, 1000) });
-        m_Popups.Enqueue(() =>
+        m_Popups.EnqueuePopup(() =>
         {
             m_Popups.Show(new DecisionPopupParams());
             m_Popups.Show(new MessagePopupParams());
@@ -362,12 +362,11 @@ public sealed class PopupTests : StageTest
         Stage.Root.Add(popups);
         Stage.Root.Add(new PokerPopupManager("2"));
         m_Popups.TableOnScreen = here;
-        Assert.Same(popups, m_Popups.ActivePopupManager);
-        m_Popups.ActivePopupManager.Show(new DecisionPopupParams { Title = "Rebuy?", YesAction = () => m_Done.Add("yes") });
+        m_Popups.Show(new DecisionPopupParams { Title = "Leave?", IsAboutTable = true, YesAction = () => m_Done.Add("yes") });
         Wait(0.6f);
 
         m_Popups.TableOnScreen = there;
-        Assert.False(m_Popups.ActivePopupManager.IsAPopupOpen);
+        Assert.False(m_Popups.IsAPopupOpen);
         Click("YesButton");
         Key(Engine.Input.Key.Escape);
         Wait(0.6f);
@@ -377,28 +376,30 @@ public sealed class PopupTests : StageTest
         Click("YesButton");
         Assert.Equal(["yes"], m_Done);
         popups.DestroyNow();
-        Assert.Same(m_Popups, m_Popups.ActivePopupManager);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_question_opens_above_the_window_that_asks_it_at_a_table(bool isNotice)
+    public void A_question_opens_above_the_window_that_asks_it_at_a_table(bool isPressed)
     {
         var table = new PokerPopupManager("1");
         Stage.Root.Add(table);
         m_Popups.TableOnScreen = new TableInSight("1");
-        (isNotice ? m_Popups.Notices : m_Popups).Show(new MessagePopupParams { Message = "Settings" });
-        m_Popups.ActivePopupManager.Show(new DecisionPopupParams { Title = "Mute Bramble?", YesAction = () => m_Done.Add("muted") });
-        m_Popups.TablePopups.Show(new DecisionPopupParams { Title = "The lesson is over", YesAction = () => m_Done.Add("over") });
+        if (isPressed) ByKey(OpenSettings);
+        else OpenSettings();
+        m_Popups.Show(new DecisionPopupParams { Title = "Leave?", IsAboutTable = true, YesAction = () => m_Done.Add("left") });
+        table.Show(new DecisionPopupParams { Title = "The lesson is over", YesAction = () => m_Done.Add("over") });
         Wait(0.6f);
         Click(m_Popups.Top!.Find("YesButton")!.WorldPosition);
-        Assert.Equal(["muted"], m_Done);
+        Assert.Equal(["left"], m_Done);
         Wait(0.6f);
         Click("OkButton");
         Wait(0.6f);
         Click(table.Top!.Find("YesButton")!.WorldPosition);
-        Assert.Equal(["muted", "over"], m_Done);
+        Assert.Equal(["left", "over"], m_Done);
+
+        void OpenSettings() => m_Popups.Show(new MessagePopupParams { Message = "Settings" });
     }
 
     [Fact]
@@ -438,7 +439,8 @@ public sealed class PopupTests : StageTest
         var own = new PokerPopupManager("1");
         Stage.Root.Add(own);
         m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true };
-        (isNotice ? m_Popups.Notices : own).Show(new MessagePopupParams());
+        if (isNotice) m_Popups.Show(new MessagePopupParams());
+        else own.Show(new MessagePopupParams());
         Wait(0.6f);
         Key(Engine.Input.Key.Escape);
         Key(Engine.Input.Key.Escape);
@@ -666,7 +668,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void A_tip_that_waits_behind_another_is_left_out_if_its_window_has_closed()
     {
-        m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" });
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" }));
         var window = m_Popups.Top;
         m_Popups.Show(new TipObject(TipId.TowerIntro, "Up there"));
         m_Popups.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = window });
@@ -682,7 +684,7 @@ public sealed class PopupTests : StageTest
         Stage.Root.Insert(0, new Button("ui/btn_green", "Call", () => m_Done.Add("call")) { Size = new Vector2(1900, 1000) });
         var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
-        m_Popups.Notices.Show(new ErrorMessagePopupParams { Message = "You were away", ButtonAction = () => m_Done.Add("read") });
+        m_Popups.Show(new ErrorMessagePopupParams { Message = "You were away", ButtonAction = () => m_Done.Add("read") });
         Wait(0.6f);
         table.WaitsForPlayer = true;
         Wait(0.1f);
@@ -694,7 +696,7 @@ public sealed class PopupTests : StageTest
         Click("OkButton");
         Assert.Equal(["call", "read"], m_Done);
 
-        m_Popups.Notices.Show(new ErrorMessagePopupParams { Message = "You are away" });
+        m_Popups.Show(new ErrorMessagePopupParams { Message = "You are away" });
         m_Popups.Hide<ErrorMessagePopup>();
         Assert.False(m_Popups.IsAPopupOpen);
     }
@@ -711,7 +713,7 @@ public sealed class PopupTests : StageTest
         var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
         Click("Ask");
-        if (isWindowOpen) m_Popups.Show(new DecisionPopupParams { Message = "Settings" });
+        if (isWindowOpen) ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Settings" }));
         table.WaitsForPlayer = true;
         Wait(1);
         answer.SetResult();
@@ -745,7 +747,7 @@ public sealed class PopupTests : StageTest
     {
         var (table, wallet) = (new TableInSight("7"), Wallet.Instance);
         m_Popups.TableOnScreen = table;
-        m_Popups.Show(new Promise(() => m_Popups.Show(new MessagePopupParams { Message = "a larger vault" })) { IsKept = true });
+        ByKey(() => m_Popups.Show(new Promise(() => m_Popups.Show(new MessagePopupParams { Message = "a larger vault" })) { IsKept = true }));
         m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("yes"), NoAction = () => m_Done.Add("no") });
         for (var i = 1; i <= 2; i++) m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)));
         table.WaitsForPlayer = true;
@@ -784,7 +786,7 @@ public sealed class PopupTests : StageTest
     {
         Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Name = "Fold" });
         m_Popups.TableOnScreen = new TableInSight("7");
-        if (isCovered) m_Popups.Show(new DecisionPopupParams { Message = "Settings" });
+        if (isCovered) ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Settings" }));
         Wait(1);
         m_Popups.UncoverTable();
         Key(Engine.Input.Key.Tab);
@@ -817,7 +819,7 @@ public sealed class PopupTests : StageTest
     public void A_popup_opened_from_an_urgent_message_appears_above_it()
     {
         m_Popups.TableOnScreen = new TableInSight("7");
-        m_Popups.Notices.Show(new ErrorMessagePopupParams { HideOnAction = false, ButtonAction = Help });
+        m_Popups.Show(new ErrorMessagePopupParams { HideOnAction = false, ButtonAction = Help });
         Wait(0.6f);
         Click("OkButton");
         Wait(0.6f);
@@ -832,9 +834,9 @@ public sealed class PopupTests : StageTest
     {
         var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
-        m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" });
-        m_Popups.Notices.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = m_Popups.Top });
-        m_Popups.Notices.Show(new TipObject(TipId.TowerIntro, "Up there"));
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" }));
+        m_Popups.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = m_Popups.Top });
+        m_Popups.Show(new TipObject(TipId.TowerIntro, "Up there"));
         table.WaitsForPlayer = true;
         Wait(0.1f);
         m_Popups.UncoverTable();
@@ -907,7 +909,7 @@ public sealed class PopupTests : StageTest
     {
         var (pictures, table) = (new TaskCompletionSource(), new TableInSight("7"));
         m_Popups.TableOnScreen = table;
-        m_Popups.Show(new MessagePopupParams { Message = "Shall I show you?", ButtonAction = m_Popups.Show<Landscape> });
+        ByKey(() => m_Popups.Show(new MessagePopupParams { Message = "Shall I show you?", ButtonAction = m_Popups.Show<Landscape> }));
         Wait(1);
         var dims = Darkness();
         Host.Preparing = pictures.Task;

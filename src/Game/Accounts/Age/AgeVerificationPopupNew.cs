@@ -147,7 +147,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     private void Turn(bool isSure)
     {
         m_IsSure = isSure;
-        ParentPopupManager.Show(Arguments);
+        Show(Arguments);
     }
 
     private async Task VerifyAge()
@@ -157,7 +157,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         {
             Report("SubmissionDeclined");
             AgeMemory.Block();
-            ParentPopupManager.Show(Arguments);
+            Show(Arguments);
             return;
         }
         Report("SubmissionAccepted");

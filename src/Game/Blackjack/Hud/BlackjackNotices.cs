@@ -11,17 +11,17 @@ namespace Quillfern.Game.Blackjack.Hud;
 /// <summary>
 /// Opens a popup when the player lacks chips at a blackjack table, wants to leave it during a round, or has lost their seat.
 /// </summary>
-internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
+internal sealed class BlackjackNotices(BlackjackGame game) : Component
 {
     /// <summary>Whether the player has been offered new chips since they last played a round.</summary>
     private bool m_HasOffered;
 
     protected override void OnCreate()
     {
-        game.Events.OnShortOfChips.Add(missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
+        game.Events.OnShortOfChips.Add(missed => game.Popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
         game.Events.OnAskBet.Add((_, asked) => OfferChips(asked.bets));
         game.Events.OnUserPlayed.Add((_, _) => m_HasOffered = false);
-        game.Events.OnExitQuestion.Add(() => popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game))));
+        game.Events.OnExitQuestion.Add(() => game.Popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game))));
         game.LostSeat += chipsLeft =>
         {
             if (chipsLeft > 0) Announce("AWAY_TOO_LONG", "INACTIVE", "BLACKJACK_INACTIVE_MESSAGE");

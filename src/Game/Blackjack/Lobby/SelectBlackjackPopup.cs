@@ -19,6 +19,8 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 {
+    public bool IsAboutTable => true;
+
     /// <summary>The tables to choose from, cheapest first. Null for all blackjack tables.</summary>
     public IReadOnlyList<Tournament>? Tables { get; init; }
 }
@@ -160,7 +162,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
 
     private void Choose(Tournament table) => SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, _ =>
     {
-        ParentPopupManager.Show(new BlackjackBuyIn(table) { Choice = Arguments });
+        Show(new BlackjackBuyIn(table) { Choice = Arguments });
         Hide();
     });
 }

@@ -46,7 +46,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override long Missed => Arguments.Missed;
     protected override long Stack => Arguments.Rebuy?.UserChips ?? 0;
     protected override TipId Help => TipId.BlackjackBuyIn;
-    protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
+    protected override Action? Back => Arguments.Choice is { } choice ? () => Show(choice) : null;
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 

@@ -73,7 +73,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         m_IsDue = false;
         if (!HasGift || m_IsQueued) return;
         m_IsTold = m_IsQueued = true;
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             m_IsQueued = false;
             if (HasGift) PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();

@@ -239,7 +239,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId || !IsNews(result)) return;
         m_Announced = result.LastChallengeId;
         CommunityPopups.MakeWayForResult();
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             // While this popup waited, the player may have opened the chest on the page of the fair.
             if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId && IsNews(now)) PopupManager.Instance.Show(new FairResult(now));
@@ -268,7 +268,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         // The popup has to wait until the player is in the lobby. At a table, a letter brings the news.
         if (isSeen || PopupManager.Instance.TableOnScreen is not null) FairNews.Remind(full);
         if (isSeen) return;
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             NotificationManager.Instance.RemoveNotification(FairNews.COMPLETED);
             if (CurrentChallenge == full && full.CanClaimFinalReward) PopupManager.Instance.Show<CommunityChallengeCompletedPopup>();

@@ -29,7 +29,7 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     public static readonly LessonPlace Hamburger =
         new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY)
         {
-            Opens = static () => PopupManager.Instance.Show<HandRankingPopup>(),
+            Opens = static () => PopupManager.Instance.Show(new HandRanking()),
         };
 
     public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));

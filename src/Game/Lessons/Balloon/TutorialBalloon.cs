@@ -141,7 +141,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     /// </summary>
     private void GoOn()
     {
-        if (m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
+        if (m_Params.Closable && PopupManager.Instance.TopInSight is null) Press(isLit: false);
     }
 
     /// <summary>

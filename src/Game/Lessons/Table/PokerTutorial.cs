@@ -91,7 +91,7 @@ public sealed class PokerTutorial : Component
             OfferRestart();
             return;
         }
-        PopupManager.Instance.TablePopups.Show(new EndOfChapter(m_Game));
+        m_Game.Popups.Show(new EndOfChapter(m_Game));
     }
 
     /// <summary>Offers to begin the lesson again, since the hand teaches nothing without the explanations.</summary>
@@ -100,7 +100,7 @@ public sealed class PokerTutorial : Component
         Balloon.Close(manualClose: true);
         Allow(PokerAction.None);
         PauseGame(true);
-        PopupManager.Instance.TablePopups.Show(new DecisionPopupParams
+        m_Game.Popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LESSON_BROKEN_OFF"),
             Message = Text.Key("LESSON_BROKEN_OFF_TEXT"),

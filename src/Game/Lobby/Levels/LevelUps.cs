@@ -142,7 +142,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0 || m_ToldTo >= User.Level) return;
         m_IsWaiting = true;
-        PopupManager.Instance.Enqueue(Announce);
+        PopupManager.Instance.EnqueuePopup(Announce);
     }
 
     private void Announce()
@@ -157,11 +157,11 @@ public sealed class LevelUps : Singleton<LevelUps>
         var held = TakeHeld();
         if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
-        foreach (var one in NewsOf(opened)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        foreach (var one in NewsOf(opened)) PopupManager.Instance.EnqueuePopup(one.Tell, Arrival.Opening);
         // When everything has been read, the locks on the cards of the new cups open, also of those that have no banner.
         TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
             opened.Select(static one => one.Table).OfType<Tournament>().Where(static table => table.IsKnockout));
-        PopupManager.Instance.Enqueue(() =>
+        PopupManager.Instance.EnqueuePopup(() =>
         {
             m_ShownAtTable.Clear();
             SaveAndLoadProxy.Instance.Delete(SHOWN_AT_TABLE);

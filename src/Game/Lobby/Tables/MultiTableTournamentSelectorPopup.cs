@@ -13,6 +13,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>A choice that makes sense only while the player sits at a table.</summary>
 public sealed record MultiTableChoice : FleetingArguments, IPopupArguments<MultiTableTournamentSelectorPopup>
 {
+    public bool IsAboutTable => true;
+
     /// <param name="buyIn">The chips that the player has brought to the table on the screen.</param>
     public MultiTableChoice(long buyIn)
     {
@@ -78,7 +80,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     protected override void OnEnable() => Hear(TournamentManager.Instance.Changed, Renew);
 
     /// <summary>Opens the popup again, since one of its tables may have closed or been replaced.</summary>
-    private void Renew() => ParentPopupManager.Show(new MultiTableChoice(Arguments.BuyIn));
+    private void Renew() => Show(new MultiTableChoice(Arguments.BuyIn));
 
     private Frame Card(MultiTableTournament seat)
     {
@@ -149,6 +151,6 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         Hide();
         var table = seat.Tournament;
         if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, seat.BuyIn);
-        else ParentPopupManager.Show(new CashGameBuyIn(table));
+        else Show(new CashGameBuyIn(table));
     }
 }

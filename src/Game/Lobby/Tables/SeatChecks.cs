@@ -116,7 +116,7 @@ public static class SeatChecks
             return;
         }
         // This popup opens over the one with the choice, so that the purse stays in sight when the player returns to the choice.
-        PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+        PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
             Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Amounts.Written(seat.Chosen)), ("MISSING", Amounts.Written(seat.Chosen - owned)),
@@ -124,6 +124,7 @@ public static class SeatChecks
             YesText = Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))),
             NoText = Text.Key("CHOOSE_AGAIN"),
             YesAction = () => seat.SitDown(within),
+            IsAboutTable = true,
             ShowsPurse = true,
         });
     }

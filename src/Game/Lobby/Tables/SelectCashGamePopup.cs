@@ -162,7 +162,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         SeatChecks.SitDown(Selected, BuyInRange.Of(Selected), takesMost ? Selected.MaxBuyin : Selected.MinBuyin, buyIn =>
         {
             if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, buyIn));
-            else ParentPopupManager.Show(new CashGameBuyIn(Selected) { Choice = Arguments with { Preselected = Selected } });
+            else Show(new CashGameBuyIn(Selected) { Choice = Arguments with { Preselected = Selected } });
             Hide();
         });
     }

@@ -14,6 +14,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Missed">The buy-in that the player has asked for at this table but can't pay any more. 0 for none.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartCashGamePopup>
 {
+    public bool IsAboutTable => Rebuy is not null;
+
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public CashGameChoice? Choice { get; init; }
 }
@@ -43,7 +45,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     /// <summary>When the player loses their seat at this table, in seconds of <see cref="GameTime.Real"/>. Null if there is no limit.</summary>
     private double? SeatEndsAt => Rebuy?.Table.SeatEndsAt;
 
-    protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
+    protected override Action? Back => Arguments.Choice is { } choice ? () => Show(choice) : null;
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []

@@ -15,8 +15,13 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
+public sealed record HandRanking : IPopupArguments<HandRankingPopup>
+{
+    public bool IsAboutTable => true;
+}
+
 /// <summary>Shows which hand beats which, with an example of each. The hand that the player holds is highlighted.</summary>
-public sealed class HandRankingPopup : BasePopup
+public sealed class HandRankingPopup : BasePopup<HandRanking>
 {
     private const int ROWS = 5;
     private const float STEP = 140;
@@ -76,7 +81,7 @@ public sealed class HandRankingPopup : BasePopup
     {
         if (GamesController.Instance.IsPlaying)
         {
-            PopupManager.Instance.ActivePopupManager.Show(
+            PopupManager.Instance.Show(
                 new MessagePopupParams { Title = Text.Key("ALREADY_PLAYING_POKER_TITLE"), Message = Text.Key("ALREADY_PLAYING_POKER_MESSAGE") });
             return;
         }

@@ -16,6 +16,8 @@ namespace Quillfern.Game.Poker.Hud;
 /// <param name="Own">The player's own two cards. They are known here even if nobody else has seen them.</param>
 public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IReadOnlyList<PokerCardData> Own) : IPopupArguments<LastHandResultPopup>
 {
+    public bool IsAboutTable => true;
+
     /// <summary>The name of the picture on the backs of the table's cards.</summary>
     public string CardBack { get; init; } = "cards/back_blue";
 
@@ -28,7 +30,7 @@ public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IR
     /// <summary>Shows the last hand of the table on the screen, above all other popups.</summary>
     public static void Show(PokerTable table)
     {
-        if (Of(table) is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
+        if (Of(table) is { } result) PopupManager.Instance.Show(result);
     }
 }
 

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>Opens a popup when the player has no chips left at a poker table, or nobody to play with.</summary>
-internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Component
+internal sealed class PokerNotices(PokerGame game) : Component
 {
     /// <summary>Seconds for which the player has to be alone before the popup opens, so that they can see how the hand ends.</summary>
     private const float ALONE_FOR = 1.5f;
@@ -50,8 +50,8 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
             // To players who return to the table, the server repeats the offer when the popup may already be open.
             if (offer.missedBuyin > 0 || !Stage.Current.Root.Find<StartCashGamePopup>().Any(popup => popup.IsOpenAt(game)))
             {
-                foreach (var own in game.Find<PokerPopupManager>()) own.HideThoseOfThisTable();
-                PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin));
+                game.Popups.HideThoseOfThisTable();
+                PopupManager.Instance.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin));
             }
             yield return new Until(() => !IsOnScreen);
         }
@@ -61,13 +61,13 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     {
         m_Waiting?.Stop();
         if (IsAlone) m_Waiting = Run(ShowWaiting());
-        else popups.Hide<CashGameWaitingForPlayersPopup>();
+        else game.Popups.Hide<CashGameWaitingForPlayersPopup>();
     }
 
     private IEnumerator ShowWaiting()
     {
         yield return new Until(() => game.Table.Queue.IsIdle);
         yield return new Seconds(ALONE_FOR);
-        if (IsAlone && !game.IsLeaving) popups.Show(new WaitingForPlayers(game));
+        if (IsAlone && !game.IsLeaving) game.Popups.Show(new WaitingForPlayers(game));
     }
 }

@@ -36,7 +36,7 @@ public static class TableHudExhibits
             node.Clear();
             node.Add(WithPlaces(isUsersTurn: true));
         })),
-        Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
+        Over("HandRankingPopup", static popups => popups.Show(new HandRanking())),
         Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3"), SampleHand.Read("Ah 9h")))),
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];

@@ -164,7 +164,7 @@ public sealed class MultiTableSelector : Node
     {
         if (GamesController.Instance.Active is not { } game) return;
         var buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament, game.GameId);
-        PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
+        PopupManager.Instance.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
         TournamentManager.Instance.LookForClosed();
     }
 

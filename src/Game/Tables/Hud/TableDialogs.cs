@@ -30,10 +30,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 
     private void AddPopups(BaseGame game)
     {
-        var popups = new PokerPopupManager(game.GameId);
-        popups.AddComponent(new TableNotices(game, popups));
-        if (GamesController.Instance.GameOf(game.Tournament)?.Notices?.Invoke(game, popups) is { } own) popups.AddComponent(own);
-        game.Add(popups);
+        game.Popups.AddComponent(new TableNotices(game));
+        if (GamesController.Instance.GameOf(game.Tournament)?.Notices?.Invoke(game) is { } own) game.Popups.AddComponent(own);
         if (!m_Interrupted.Remove(game.GameId, out var open)) return;
         game.Table.Events.OnEntered.Add(() =>
         {
@@ -46,7 +44,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 
     private void Release(BaseGame game)
     {
-        if (game.IsInterrupted && game.Find<PokerPopupManager>().FirstOrDefault() is { IsOnScreen: true } popups)
+        if (game is { IsInterrupted: true, Popups: { IsOnScreen: true } popups })
         {
             var open = popups.IsOpenUntil(game.Table.Events.OnOver) ? AskToLeave : popups.PutOffChoice();
             if (open is not null) m_Interrupted[game.GameId] = open;
@@ -82,7 +80,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         void Open() => ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
     }
 
-    private static void ShowFailure(Action close) => PopupManager.Instance.Notices.Show(new ErrorMessagePopupParams
+    private static void ShowFailure(Action close) => PopupManager.Instance.Show(new ErrorMessagePopupParams
     {
         Title = Text.Key("CONNECTION_FAILED"),
         Message = Text.Key("CONNECTION_FAILED_TEXT"),

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Lobby;
 namespace Quillfern.Game.Tables;
 
 /// <summary>Opens the popups that tables of all games need: about a lost connection, and about a table that closes soon.</summary>
-internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
+internal sealed class TableNotices(BaseGame game) : Component
 {
     /// <summary>Seconds after which the player sees that the table isn't ready yet.</summary>
     internal const float LATE_AFTER = 1.5f;
@@ -41,7 +41,7 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         // The lobby shows the table as closed until it opens again.
         TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         if (game.Tournament.IsKnockout) return;
-        TableNews.Announce(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
+        TableNews.Announce(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("MAINTENANCE"),
             Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
@@ -55,20 +55,20 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
     {
         yield return new Seconds(LATE_AFTER);
         if (game.Table.IsReady) yield break;
-        if (isReturning) popups.Show<ReconnectingPopup>();
+        if (isReturning) game.Popups.Show<ReconnectingPopup>();
         else m_Loader.Active = true;
     }
 
     private IEnumerator ShowWhenLost()
     {
         yield return new Seconds(LOST_AFTER);
-        popups.Show<ReconnectingPopup>();
+        game.Popups.Show<ReconnectingPopup>();
     }
 
     private void StopWaiting()
     {
         m_Loader.Active = false;
-        popups.Hide<ReconnectingPopup>();
+        game.Popups.Hide<ReconnectingPopup>();
     }
 
     private void ShowLine(ConnectionState state)

@@ -9,7 +9,10 @@ namespace Quillfern.GameBase.Ui;
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="PopupEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">A text that says what happens to the player's chips when they leave.</param>
-public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : FleetingArguments, IPopupArguments<CashGameLeaveDecisionPopup>;
+public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : FleetingArguments, IPopupArguments<CashGameLeaveDecisionPopup>
+{
+    public bool IsAboutTable => true;
+}
 
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>

@@ -41,6 +41,9 @@ public sealed record DecisionPopupParams : FleetingArguments, IPopupArguments<De
     /// <summary>An event that may change the message. The popup is then redrawn.</summary>
     public IEvent? Follows { get; init; }
 
+    /// <inheritdoc/>
+    public bool IsAboutTable { get; init; }
+
     /// <inheritdoc cref="BasePopup.StaysOnTop"/>
     public bool StaysOnTop { get; init; }
 

@@ -154,10 +154,14 @@ public abstract class BasePopup : Node
     /// <summary>Shows other arguments in a popup of the same class, above the popups of all tables. Null for a popup without arguments.</summary>
     internal Action<object>? ShowOther { get; set; }
 
-    public IPopupManager ParentPopupManager => Manager;
+    /// <summary>Whether the popup lies over its table, and not above all tables.</summary>
+    public bool IsAtTable => Manager is PokerPopupManager;
 
-    /// <summary>Whether the popup's table is on screen. If not, the popup should play no sounds.</summary>
-    protected bool IsHeard => Manager.IsOnScreen;
+    /// <summary>
+    /// Whether the player can see the popup. If not, it plays no sounds: its table isn't on the screen, or it waits until the player has
+    /// acted.
+    /// </summary>
+    public bool IsOnScreen => Manager.IsOnScreen;
 
     internal PopupLayer Manager
     {
@@ -192,6 +196,12 @@ public abstract class BasePopup : Node
     /// only draw the current state. Requests, sounds and subscriptions belong in <see cref="OnShown"/>.
     /// </summary>
     protected abstract Node Build();
+
+    /// <summary>Shows another popup where this one lies.</summary>
+    protected void Show<TPopup>() where TPopup : BasePopup, new() => Manager.Show<TPopup>();
+
+    /// <inheritdoc cref="Show{TPopup}()"/>
+    protected void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Manager.Show(arguments);
 
     public void Hide()
     {
@@ -489,7 +499,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         {
             m_Arguments = next;
             OnHidden();
-            PopupManager.Instance.Enqueue(() => show?.Invoke(next));
+            PopupManager.Instance.EnqueuePopup(() => show?.Invoke(next));
         }
     }
 

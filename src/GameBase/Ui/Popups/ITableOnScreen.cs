@@ -127,6 +127,7 @@ public static class LeaveQuestion
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
         YesTask = table.Leave,
+        IsAboutTable = true,
         // The question must appear even above the message that the connection is lost.
         StaysOnTop = true,
     };

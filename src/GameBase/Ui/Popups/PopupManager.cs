@@ -8,8 +8,8 @@ using Quillfern.GameBase.Core.Scenes;
 namespace Quillfern.GameBase.Ui;
 
 /// <summary>
-/// Manages the popups of the whole game, the queue of popups that can wait, and the Escape key. Each table also has a manager for its own
-/// popups. To answer a press of the player, use <see cref="ActivePopupManager"/>.
+/// Manages the popups of the whole game, the queue of popups that can wait, and the Escape key. Each table also has a manager for what it
+/// reports itself.
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
@@ -49,23 +49,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// </summary>
     public Func<Text> QuittingCost { get; set; } = static () => default;
 
-    /// <summary>
-    /// The manager for popups that the player opens by a press. They appear above all open popups. If none is open, they belong to the
-    /// table on screen.
-    /// </summary>
-    public IPopupManager ActivePopupManager =>
-        m_Notices is { IsOnScreen: true, IsAPopupOpen: true } ? m_Notices : m_Popups.IsAPopupOpen ? this : TablePopups;
-
-    /// <summary>
-    /// The manager for popups that the table on screen opens without a press. They wait below the popups that the player has opened.
-    /// </summary>
-    public IPopupManager TablePopups => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
-
-    /// <summary>
-    /// The manager for messages that appear without a press while the player may be at a table. They are hidden while it is the player's
-    /// turn there, and become visible after the player has acted.
-    /// </summary>
-    public IPopupManager Notices => m_Notices;
+    private PokerPopupManager? TablePopups => m_Tables.Find(static table => table.IsOnScreen);
 
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
 
@@ -79,21 +63,28 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
     /// <summary>The topmost popup, including the popups of the table on screen.</summary>
-    public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
+    public BasePopup? TopInSight => Top ?? TablePopups?.Top;
 
     /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
-    private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || m_Tables.Exists(static table => table is { IsOnScreen: true, IsLeaving: true });
+    private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || TablePopups is { IsLeaving: true };
 
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
-    public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
+    public bool IsTableCovered => m_Popups.Covering is not null || TablePopups is { Covering: not null };
 
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
 
-    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
+    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup =>
+        m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>() || TablePopups?.IsPopupOpen<TPopup>() == true;
 
+    /// <summary>
+    /// Shows a popup above all others. If the player has asked for it, and their turn at the table has begun since, it waits until they have
+    /// acted. If nobody has asked for it, it is also hidden during each later turn.
+    /// </summary>
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>(null, static layer => layer.Show<TPopup>());
-    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>(arguments, layer => layer.Show(arguments));
+
+    /// <inheritdoc cref="Show{TPopup}()"/>
+    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show(arguments, layer => layer.Show(arguments));
 
     /// <summary>Shows a message that needs no more than a title and a text.</summary>
     public void ShowMessage(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
@@ -111,6 +102,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Hide<TPopup>() where TPopup : BasePopup
     {
         m_Late.Remove<TPopup>();
+        TablePopups?.Hide<TPopup>();
         m_Popups.Hide<TPopup>();
         m_Notices.Hide<TPopup>();
     }
@@ -140,7 +132,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// Calls <paramref name="show"/> when its turn in the queue has come. For callers that decide only at that time which popup to show, if
     /// any.
     /// </summary>
-    public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
+    public void EnqueuePopup(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
 
     /// <summary>
     /// Holds back all queued popups of the kind <paramref name="from"/> and of later kinds, until the result is disposed of or popups have
@@ -169,7 +161,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_IsUncovering = true;
         m_Late.Call();
         m_Popups.MakeWay();
-        m_Tables.Find(static table => table.IsOnScreen)?.MakeWay();
+        TablePopups?.MakeWay();
         m_IsUncovering = false;
     }
 
@@ -193,7 +185,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         var scenes = SceneLoadManager.Instance;
         if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
-        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table);
+        if (TableOnScreen is { } table) LeaveQuestion.Ask(this, table);
         else Show<QuitGamePopup>();
     }
 
@@ -239,13 +231,23 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Escape?.Dispose();
     }
 
-    private void Show<TPopup>(object? arguments, Action<PopupLayer> show) where TPopup : BasePopup, new()
+    private void Show<TPopup>(IPopupArguments<TPopup>? arguments, Action<PopupLayer> show) where TPopup : BasePopup, new()
     {
         if (m_IsUncovering) m_Queue.Add(Arrival.Event, Open);
         else if (m_Popups.IsPopupOpen<TPopup>() || !m_Late.Keeps<TPopup>(TableOnScreen, m_Popups.Covering is not null, arguments, Open)) Open();
 
+        void Open() => show(LayerFor(arguments));
+    }
+
+    private PopupLayer LayerFor<TPopup>(IPopupArguments<TPopup>? arguments) where TPopup : BasePopup, new()
+    {
+        if (LatePopups.ComesAtOnce<TPopup>()) return m_Popups;
         // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
-        void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
+        if (m_Notices is { IsOnScreen: true, IsAPopupOpen: true }) return m_Notices;
+        if (TableOnScreen is null) return m_Popups;
+        if (arguments is { IsAboutTable: true } && !m_Popups.IsAPopupOpen) return TablePopups ?? m_Popups;
+        var isAsked = Stage.Current.Pointer.AskedAt is not null || m_Popups.Covering is not null;
+        return arguments is { IsHiddenInTurns: true } || !isAsked ? m_Notices : m_Popups;
     }
 
     /// <summary>Ignores presses where the player has closed a popup from the queue, since the board's button often lies there.</summary>

@@ -120,7 +120,7 @@ public sealed class RewardPopup : BasePopup<Reward>
     protected override void OnAppeared()
     {
         FireworkManager.Instance.Celebrate(Arguments.Fireworks);
-        if (Arguments.Fanfare is { } fanfare && IsHeard) SoundManager.Instance.PlaySound(fanfare);
+        if (Arguments.Fanfare is { } fanfare && IsOnScreen) SoundManager.Instance.PlaySound(fanfare);
         if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), End);
     }
 
