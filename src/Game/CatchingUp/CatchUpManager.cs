@@ -31,6 +31,8 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     private readonly Busy m_Asking = new();
     private bool m_IsDue;
 
+    private static ServerHabits Server => UserManager.Instance.Server;
+
     /// <summary>Requests the player's state. If this is called while a request is running, another request follows.</summary>
     public async void Ask()
     {
@@ -48,8 +50,8 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {
-            // Other servers don't say, either, what the buy-in has left in the bank.
-            if (game.MayHaveSeat || !Wallet.Instance.IsReported) game.Table.Events.OnEntered.Add(Ask);
+            // The buy-in has changed the balance.
+            if (game.MayHaveSeat || !Server.ReportsPurse) game.Table.Events.OnEntered.Add(Ask);
             game.Table.Events.OnToppedOff.Add((_, _) => FetchBalance());
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);
@@ -63,7 +65,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     /// </summary>
     private void FetchBalance()
     {
-        if (!Wallet.Instance.IsReported) Ask();
+        if (!Server.ReportsPurse) Ask();
     }
 
     /// <summary>
@@ -71,7 +73,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     /// </summary>
     private async void FetchAfter(Task answer)
     {
-        if (Wallet.Instance.IsReported) return;
+        if (Server.ReportsPurse) return;
         await Waits.WaitForTask(answer, DestroyToken);
         Ask();
     }
@@ -91,8 +93,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     /// <returns>Whether the server has answered.</returns>
     private static async Task<bool> AskOnce(TimeSpan limit)
     {
-        if (Wallet.Instance.IsReported) return (await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered;
-        // Other servers don't know that request.
+        if (Server.HasCatchUp) return (await ExternalCommunicationManager.Instance.Ask(new CatchUp(), limit)).IsAnswered;
         _ = InventoryManager.Instance.Refresh();
         return await DataProcessManager.RenewBalance(limit);
     }

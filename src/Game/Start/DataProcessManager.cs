@@ -51,7 +51,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         LoadEvents.OnGameDataRead.Raise(new GameData(result));
         GameEvents.OnGameDataProcessed.Raise();
         // Set only now, since this balance already contains the gifts that have just been held back.
-        Wallet.Instance.IsReported = Wallet.Instance.Number > 0;
+        UserManager.Instance.Server = ServerHabits.Of(numbersBalances: Wallet.Instance.Number > 0);
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 

@@ -35,7 +35,7 @@ public sealed class UserInformationTests : StageTest
     {
         var user = new UserInformation { Level = 1 };
         user.SetExperience(50);
-        Wallet.Instance.IsReported = false;
+        UserManager.Instance.Server = new() { ReportsPurse = false };
         user.ShowGained(60, "7");
         Assert.Equal((2, 10), (user.Level, user.GetExperience()));
     }

@@ -35,8 +35,8 @@ internal static class CardPacks
     {
         if (m_Opening.IsOn) return;
         var (opened, isExplained) = await m_Opening.During(() => Request(pack, count));
-        // The popup counts the cards up to their new number, which other servers don't report by themselves.
-        if (!Wallet.Instance.IsReported) await InventoryManager.Instance.Refresh();
+        // The popup counts the cards up to their new number.
+        if (!UserManager.Instance.Server.ReportsPurse) await InventoryManager.Instance.Refresh();
         if (opened is not null) PopupManager.Instance.Show(Show(pack, opened));
         else if (!isExplained)
             PopupManager.Instance.Show(

@@ -40,8 +40,7 @@ public sealed class PokerGame : BaseGame
 
     private void OnUserLeft()
     {
-        // Servers that don't report the player's balance don't send a refusal either when they remove an idle player from a lesson.
-        if (Tournament.IsTutorial && !IsLeaving && !Wallet.Instance.IsReported)
+        if (Tournament.IsTutorial && !IsLeaving && !UserManager.Instance.Server.ExplainsLostLessons)
             End(TableEnd.Refused, new ErrorMessageObject { MessageCode = 805, MessageKey = LostSeats.LESSON });
         else EndWithoutResult();
     }

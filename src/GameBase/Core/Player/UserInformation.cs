@@ -123,7 +123,7 @@ public sealed class UserInformation
     /// <param name="isForPlace">Whether the experience is for a place in a cup and not for a hand.</param>
     public void ShowGained(long gained, string gameId, bool isForPlace = false)
     {
-        if (!Wallet.Instance.IsReported) SetExperience(m_Experience + gained);
+        if (!UserManager.Instance.Server.ReportsPurse) SetExperience(m_Experience + gained);
         var (level, before) = (Level, m_Experience - gained);
         while (before < 0 && LevelManager.Instance.GetLevelData(level - 1) is { } last)
         {

@@ -20,6 +20,9 @@ public sealed class UserManager : Singleton<UserManager>
     public UserInformation Information { get; set; } = new();
     public UserStatistics Statistics { get; set; } = new();
 
+    /// <summary>What the player's server does. Known from the log-in on.</summary>
+    public ServerHabits Server { get; set; } = new();
+
     /// <summary>An id for this device, sent with every request. It isn't secret, so it proves nothing.</summary>
     public string DeviceID { get; set; } = "";
 
@@ -39,7 +42,7 @@ public sealed class UserManager : Singleton<UserManager>
     public void Reset()
     {
         KeepPlayTime();
-        Information = new UserInformation();
+        (Information, Server) = (new UserInformation(), new ServerHabits());
         UserMultiPlayerRoomInfoList = [];
     }
 

@@ -29,12 +29,6 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>The number of the newest balance. 0 before the first one.</summary>
     public long Number { get; private set; }
 
-    /// <summary>
-    /// Whether the server sends the new balance and items after each change. The game has to ask other servers for them, so they arrive
-    /// later than what the player has won.
-    /// </summary>
-    public bool IsReported { get; set; } = true;
-
     /// <summary>The chips in the bank.</summary>
     public long Chips => User.Chips;
 
@@ -58,7 +52,7 @@ public sealed class Wallet : Singleton<Wallet>
     public IDisposable Hold(long chips, long boardMoney = 0)
     {
         var promise = new Promise(this, chips, boardMoney);
-        if (IsReported) promise.Begin();
+        if (UserManager.Instance.Server.ReportsPurse) promise.Begin();
         else m_Coming.Add(promise);
         return promise;
     }
@@ -97,7 +91,7 @@ public sealed class Wallet : Singleton<Wallet>
     /// </summary>
     public void Reset()
     {
-        (m_HeldChips, m_HeldMoney, Number, IsReported) = (0, 0, 0, true);
+        (m_HeldChips, m_HeldMoney, Number) = (0, 0, 0);
         m_Awaited.Clear();
         m_Coming.Clear();
     }
