@@ -16,8 +16,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
 
     private BoardScreen? m_Screen;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     public override bool HidesLobby => true;
     public override bool LeadsToMerchant => !IsPlaying;
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;

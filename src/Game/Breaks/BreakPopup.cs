@@ -22,8 +22,7 @@ public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
     private Node? m_Morning;
     private Node m_Panel = new();
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     public override bool DontHideOnQuit => true;
 
     private long SecondsLeft => TimeManager.Instance.SecondsUntil(Arguments.Until);

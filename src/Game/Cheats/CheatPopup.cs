@@ -28,7 +28,7 @@ public sealed class CheatPopup : BasePopup
     private bool m_Maximized;
 
     public override float Dims => 0;
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
 
     /// <summary>Whether the player may open the developers' tools. The server decides that, but gives developers no other rights.</summary>
     public static bool IsAllowed => UserManager.Instance.Information.Developer;

@@ -26,7 +26,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 
     private Node? m_Group, m_Badge, m_Headline;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => Arguments.IsPromoted ? 0.78f : 0;
 
     protected override Node Build() => new() { Stretch = 0, Content = { (m_Group = Arguments.IsPromoted ? Heavier() : Lighter()) } };

@@ -31,7 +31,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     private Label m_Number = new("", TextLook.Hero, 118);
     private Node? m_Board;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool DontHideOnQuit => true;
     public override float Dims => WaitingForPlayersPopup.NIGHT;
     public override bool SharesLight => true;

@@ -31,7 +31,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     private Frame? m_Sign;
     private Node? m_Banner;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool DontHideOnQuit => true;
     public override float Dims => 0.55f;
 

@@ -32,7 +32,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     private FriendRows? m_Friends;
 
     public override float Dims => 0;
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnPokerGameDeactivated => true;
 
     /// <summary>X position of the open drawer. It leaves room for the tiles of the open tables, which would cover its buttons.</summary>

@@ -21,7 +21,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>What Mr Halvestra is talking about.</summary>
     public TipId Tip => Arguments.Id;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => Arguments.ShowsSomething ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
     public override bool DontHideOnQuit => Arguments.Stays;

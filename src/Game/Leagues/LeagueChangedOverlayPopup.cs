@@ -20,7 +20,7 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
     private Node? m_Cloth;
     private ImageLeagueView? m_Shield;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0;
 
     protected override Node Build()

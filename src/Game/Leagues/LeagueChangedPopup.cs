@@ -29,7 +29,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     private Node? m_Title, m_Arrow, m_Shield, m_Words, m_Buttons;
     private Row m_Perks = new();
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.9f;
 
     private LeagueUpdateData Update => Arguments.Update;

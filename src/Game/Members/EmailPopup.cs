@@ -39,8 +39,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     /// <summary>The end of the pause that is written below the password, in server seconds; 0 if there is none.</summary>
     private long m_NextTry;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     public override float Dims => Stage.Current.Scenes.Current == SceneNames.START_SCENE ? 0.4f : 0.66f;
 
     protected string Email => m_Email?.Value ?? "";

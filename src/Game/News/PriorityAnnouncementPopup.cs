@@ -22,8 +22,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
     private Node m_Roll = new();
     private Button? m_Button;
 
-    public override bool FullScreenPopup => true;
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Screen;
 
     /// <summary>If several important articles are waiting, the same board shows them one after another.</summary>
     protected override bool ShowsOneByOne => true;

@@ -18,8 +18,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
 
     private ScratchDesk? m_Desk;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     protected override IEnumerable<string> LargePictures => [.. base.LargePictures, FOIL];
 
     protected override Node Build()

@@ -20,8 +20,7 @@ namespace Quillfern.Game.ScratchCards;
 /// </summary>
 public sealed class ScratchCardShopPopup : BasePopup
 {
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
 
     /// <summary>The kiosk has a stamp card, which leads from here to the shop.</summary>
     protected override IEvent ClosesWith => ShopEvents.OnLedToShop;

@@ -57,7 +57,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     /// <summary>Whether the button for free chips leads to those of the house.</summary>
     private bool m_IsHouseOpen;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.86f;
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => Arguments.Type == ShopProductCurrencyType.HalvestraMoney;

@@ -34,7 +34,7 @@ public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
     private ThanksScene? m_Scene;
     private bool m_ShowsBoardMoney;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnSceneSwitch => false;
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;

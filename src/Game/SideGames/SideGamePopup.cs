@@ -9,7 +9,7 @@ public abstract class SideGamePopup : BasePopup, IIntroduced, IInsidePlace
 {
     protected SideGamePopup() => TakesFocusFirst = true;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool ShowsPurse => true;
 
     /// <summary>False, although players stake chips here: the longer pause would also block their answers at the table.</summary>

@@ -15,8 +15,7 @@ public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
 {
     private VaultRoom? m_Room;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     public TipId? Introduction => TipId.VaultIntro;
     public HudPlace Inside => HudPlace.Bank;
 

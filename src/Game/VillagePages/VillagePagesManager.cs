@@ -88,7 +88,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
             || PromotionMessageManager.Instance.PromotionMessages.Count > 0 || OfferManager.Instance.OfferDatas.Count > 0
             || FreeCurrencyManager.Instance.CanShowBailout)
             return;
-        PopupManager.Instance.Enqueue(static () =>
+        PopupManager.Instance.EnqueuePopup(static () =>
         {
             SaveAndLoadProxy.Instance.SaveBool(OFFERED, true);
             PopupManager.Instance.Show<VillagePagesPopup>();

@@ -23,8 +23,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     private readonly List<SpinningWheelStage> m_Stages = [];
     private bool m_HadTheme;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     public override float Dims => SHADE;
     public override bool ShowsPurse => m_Stages is [.., { ShowsPrize: true }];
     public override bool ShowsBoardMoney => ShowsPurse;

@@ -243,7 +243,7 @@ public sealed class BlackjackPlayTests : GameTest
         Game!.Rebuy(5_000);
         // The automatic top-off is off until the player has seen its switch, which is on at first.
         Assert.False(StartBlackjackPopup.AutoTopOff);
-        PopupManager.Instance.Show(new BlackjackBuyIn(Game.Tournament, Game));
+        Game.Popups.Show(new BlackjackBuyIn(Game.Tournament, Game));
         Assert.True(StartBlackjackPopup.AutoTopOff);
         Until(() => Stage.Root.Find<Button>()
             .SingleOrDefault(static button => button.Name == "PlayButton") is { IsWaiting: true }, "the button that waits", 20);

@@ -145,7 +145,7 @@ public sealed class CupPlayTests : GameTest
         Until(() => HasBegun(Table), "the cup", 40);
         var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
         if (isOneMore) PopupManager.Instance.Show(new MultiTableChoice(10_000));
-        else PopupManager.Instance.Show(new BlackjackBuyIn(table));
+        else ByKey(() => PopupManager.Instance.Show(new BlackjackBuyIn(table)));
         Until(IsChoosing, "the choice", 10);
         // The player's last chips are the big blind.
         Server.Switch($$"""

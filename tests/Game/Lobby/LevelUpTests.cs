@@ -185,7 +185,7 @@ public sealed class LevelUpTests : GameTest
         Assert.Equal(["COPPER ACORN", "FERNHILL GREEN", "PLUM PARLOUR"], opened.Order());
         if (restarts)
         {
-            Until(() => PopupManager.Instance.Top is null, "the end of the last banner", 10);
+            Until(() => !PopupManager.Instance.IsAPopupOpen, "the end of the last banner", 10);
             StartGame();
             Until(() => Reachable("LeaveButton") is not null, "the table", 30);
         }

@@ -565,7 +565,7 @@ public sealed class TableViewTests : StageTest
         Stage.Resize(width, height);
         var node = ShowExhibit(exhibit, state);
         Wait(1.2f);
-        var banner = PlaceOf(node.Find<PopupLayer>().Single().Find<Frame>().First());
+        var banner = PlaceOf(node.Find<PopupLayer>().Single(static layer => layer.IsAPopupOpen).Find<Frame>().First());
         var plates = node.Find<PokerPlayerView>().Select(static seat => seat.Find<Frame>().First()).ToArray();
         Assert.NotEmpty(plates);
         Assert.DoesNotContain(plates, plate =>

@@ -959,10 +959,11 @@ public sealed class PopupTests : StageTest
     public void A_popup_at_a_table_awaits_its_pictures_but_neither_covers_nor_delays_the_players_answer(bool isAskedInTurn)
     {
         var (pictures, table) = (new TaskCompletionSource(), new TableInSight("7") { WaitsForPlayer = isAskedInTurn });
-        Stage.Root.Add(new PokerPopupManager("7"));
+        var own = new PokerPopupManager("7");
+        Stage.Root.Add(own);
         m_Popups.TableOnScreen = table;
         Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Name = "Fold", Y = 400 });
-        Stage.Root.Insert(0, new Button("ui/btn_blue", "Open", () => m_Popups.ActivePopupManager.Show<Landscape>()) { Name = "Open" });
+        Stage.Root.Insert(0, new Button("ui/btn_blue", "Open", () => own.Show<Landscape>()) { Name = "Open" });
         Wait(0.2f);
         Host.Preparing = pictures.Task;
         Click("Open");

@@ -28,7 +28,8 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     private bool m_IsSure, m_IsReported;
     private Cake? m_Cake;
 
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
+    public override bool AnimateMenu => true;
     public override bool DontHideOnQuit => true;
 
     private Text SelectedAgeText => m_SelectedAge == SLIDER_MAX_AGE ? ">60" : m_SelectedAge.ToString(CultureInfo.InvariantCulture);

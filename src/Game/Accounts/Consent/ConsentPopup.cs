@@ -30,7 +30,8 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
     private IReadOnlyList<ConsentOption> m_Options = [];
 
     public override bool DontHideOnQuit => Arguments.Answered is not null;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
+    public override bool AnimateMenu => true;
 
     protected override Node Build()
     {

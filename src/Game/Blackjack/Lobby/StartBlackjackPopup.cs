@@ -14,6 +14,8 @@ namespace Quillfern.Game.Blackjack.Lobby;
 /// <param name="Missed">The chips that the player has asked for at this table but can't pay any more. 0 for none.</param>
 public sealed record BlackjackBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
 {
+    public bool IsAboutTable => Rebuy is not null;
+
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public BlackjackChoice? Choice { get; init; }
 }

@@ -14,8 +14,7 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
     /// <summary>The chips for the spare cards on the screen. They fly to their counter when the popup closes. Null for none.</summary>
     private Reward? m_Spares;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
 
     protected override Node Build()
     {

@@ -17,7 +17,7 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
     private Seconds? m_Read;
     private Routine? m_Fireworks;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
 
     protected override Node Build() => new Node
     {

@@ -32,7 +32,7 @@ public sealed class HamburgerPopup : BasePopup
     private Column? m_List;
     private Node? m_Button;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.59f;
 
     protected override IEnumerable<IEvent> Follows => HamburgerEntry.Followed;

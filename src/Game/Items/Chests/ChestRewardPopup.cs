@@ -8,8 +8,7 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
 {
     private ChestShow? m_Show;
 
-    public override bool AnimateMenu => false;
-    public override bool FullScreenPopup => true;
+    public override PopupKind Kind => PopupKind.Screen;
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build() => m_Show = new ChestShow(Arguments, Hide);

@@ -22,7 +22,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
     private Node? m_Group, m_Hint;
     private bool m_IsReady;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.78f;
     protected override bool ShowsOneByOne => true;
 

@@ -33,7 +33,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     private List<Node> m_Prizes = [];
     private IDisposable? m_Held;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.78f;
 
     protected override Node Build()

@@ -45,7 +45,7 @@ public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArg
     private RewardBanner? m_Banner;
     private bool m_IsAtTable;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => m_IsAtTable ? 0 : 0.7f;
     public override bool LeavesAnswers => m_IsAtTable;
 

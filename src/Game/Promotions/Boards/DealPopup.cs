@@ -41,7 +41,7 @@ public sealed class DealPopup : BasePopup<DealVisit>, IInsidePlace
     private Node m_Cross = new();
     private bool m_IsPutAway;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
     public HudPlace Inside => HudPlace.Cart;

@@ -13,7 +13,7 @@ public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopup
 /// <summary>Shows a single promotion, which the player can buy or leave. Nothing opens this popup yet.</summary>
 public sealed class PromoPopup : BasePopup<PromoVisit>
 {
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
 

@@ -25,7 +25,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
 
     private Node m_Sheet = new();
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
     protected override Node Build()

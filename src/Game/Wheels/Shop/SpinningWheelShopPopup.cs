@@ -54,7 +54,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
     /// <summary>The token that the player has last bought since the popup opened. Null for none.</summary>
     private ItemData? m_Bought;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => 0.93f;
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged, PromotionMessageEvents.OnPromotionMessageAmountChanged];

@@ -17,7 +17,7 @@ public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Le
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
-    public override bool StaysOnTop => true;
+    public override PopupKind Kind => PopupKind.Message;
     protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override Node Build() =>

@@ -129,5 +129,5 @@ public class MessagePopup : BasePopup<MessageParams>
 
 public sealed class ErrorMessagePopup : MessagePopup
 {
-    public override bool StaysOnTop => true;
+    public override PopupKind Kind => PopupKind.Message;
 }

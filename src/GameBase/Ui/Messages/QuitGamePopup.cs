@@ -12,7 +12,7 @@ public sealed class QuitGamePopup : BasePopup
     /// <summary>The names of the other players who use the server of this game. The server closes when this game quits.</summary>
     private IReadOnlyList<string> m_Others = [];
 
-    public override bool StaysOnTop => true;
+    public override PopupKind Kind => PopupKind.Message;
 
     protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 

@@ -28,7 +28,7 @@ public abstract class BasePopup : Node
 
     /// <summary>The panel that the current one replaces. It stays until the current one has faded in. Null if the popup was closed before.</summary>
     private Node? m_Replaced;
-    private PopupLayer? m_Manager;
+    private PopupLayer? m_ParentPopupManager;
     private bool m_IsStale;
     private double m_AppearedAt;
 
@@ -38,8 +38,11 @@ public abstract class BasePopup : Node
         Active = false;
     }
 
+    /// <summary>What the popup is to the player. This decides how it comes and what it covers.</summary>
+    public virtual PopupKind Kind => PopupKind.Window;
+
     /// <summary>Whether the popup slides in. If not, it is visible immediately.</summary>
-    public virtual bool AnimateMenu => true;
+    public virtual bool AnimateMenu => Kind is PopupKind.Window or PopupKind.Message;
 
     /// <summary>Whether the popup closes when another scene has been loaded.</summary>
     public virtual bool CloseOnSceneSwitch => true;
@@ -51,7 +54,7 @@ public abstract class BasePopup : Node
     public virtual bool DontHideOnQuit => false;
 
     /// <summary>Whether the popup covers the whole screen.</summary>
-    public virtual bool FullScreenPopup => false;
+    public virtual bool FullScreenPopup => Kind == PopupKind.Screen;
 
     /// <summary>Whether the popup hides the lobby completely from its first frame on, so that the lobby needn't be drawn.</summary>
     public virtual bool HidesLobby => false;
@@ -63,7 +66,7 @@ public abstract class BasePopup : Node
     /// Whether the popup stays above popups that open later. Only others that stay on top, and popups that the player opens by a press, can
     /// appear above it.
     /// </summary>
-    public virtual bool StaysOnTop => this is IUrgentPopup;
+    public virtual bool StaysOnTop => Kind == PopupKind.Message || this is IUrgentPopup;
 
     /// <summary>
     /// How dark the popup makes everything behind it, 0 to 1. If 0, the player can still use the controls behind the popup.
@@ -155,18 +158,18 @@ public abstract class BasePopup : Node
     internal Action<object>? ShowOther { get; set; }
 
     /// <summary>Whether the popup lies over its table, and not above all tables.</summary>
-    public bool IsAtTable => Manager is PokerPopupManager;
+    public bool IsAtTable => ParentPopupManager is PokerPopupManager;
 
     /// <summary>
     /// Whether the player can see the popup. If not, it plays no sounds: its table isn't on the screen, or it waits until the player has
     /// acted.
     /// </summary>
-    public bool IsOnScreen => Manager.IsOnScreen;
+    public bool IsOnScreen => ParentPopupManager.IsOnScreen;
 
-    internal PopupLayer Manager
+    internal PopupLayer ParentPopupManager
     {
-        private get => m_Manager ?? throw new InvalidOperationException($"{Name} must be shown through the PopupManager.");
-        set => m_Manager = value;
+        private get => m_ParentPopupManager ?? throw new InvalidOperationException($"{Name} must be shown through the PopupManager.");
+        set => m_ParentPopupManager = value;
     }
 
     /// <summary>
@@ -198,22 +201,22 @@ public abstract class BasePopup : Node
     protected abstract Node Build();
 
     /// <summary>Shows another popup where this one lies.</summary>
-    protected void Show<TPopup>() where TPopup : BasePopup, new() => Manager.Show<TPopup>();
+    protected void Show<TPopup>() where TPopup : BasePopup, new() => ParentPopupManager.Show<TPopup>();
 
     /// <inheritdoc cref="Show{TPopup}()"/>
-    protected void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Manager.Show(arguments);
+    protected void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => ParentPopupManager.Show(arguments);
 
     public void Hide()
     {
         if (!IsOpen) return;
         IsOpen = false;
         // A popup that hasn't appeared yet has nothing to fade out.
-        if (Active && m_Panel is not null) Manager.LetGo(m_Panel);
+        if (Active && m_Panel is not null) ParentPopupManager.LetGo(m_Panel);
         else m_Panel?.Destroy();
         Active = false;
         m_Panel = null;
         m_Replaced?.Destroy();
-        Manager.NoteClosed(this);
+        ParentPopupManager.NoteClosed(this);
         HearNoMore();
         OnHidden();
         ShowNext();
@@ -252,7 +255,7 @@ public abstract class BasePopup : Node
     /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()
     {
-        if (!Manager.Guard.TryIgnoreKey() && Active) ReadOn();
+        if (!ParentPopupManager.Guard.TryIgnoreKey() && Active) ReadOn();
     }
 
     /// <summary>Scrolls the largest list with Up and Down, and turns pages with Left and Right, since Tab only reaches what can be pressed.</summary>
@@ -340,7 +343,7 @@ public abstract class BasePopup : Node
             GiveUp();
             return;
         }
-        Manager.NoteOpened(this);
+        ParentPopupManager.NoteOpened(this);
     }
 
     /// <summary>Redraws the open popup as soon as this doesn't disturb the player.</summary>
@@ -432,7 +435,7 @@ public abstract class BasePopup : Node
         m_Replaced?.Destroy();
         m_Replaced = before;
         before.Interactable = false;
-        Manager.Insert(ChildIndex, before);
+        ParentPopupManager.Insert(ChildIndex, before);
     }
 
     private static void SlideIn(Node panel)

@@ -303,7 +303,7 @@ public class PopupLayer : Node, IPopupManager
             var popup = Known<TPopup>();
             if (popup is null)
             {
-                popup = new TPopup { Manager = this };
+                popup = new TPopup { ParentPopupManager = this };
                 m_Popups.Add(popup);
                 Add(popup);
             }

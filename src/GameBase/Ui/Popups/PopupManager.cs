@@ -49,7 +49,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// </summary>
     public Func<Text> QuittingCost { get; set; } = static () => default;
 
-    private PokerPopupManager? TablePopups => m_Tables.Find(static table => table.IsOnScreen);
+    /// <summary>The manager of the table on the screen. Null in the lobby.</summary>
+    private PokerPopupManager? ActivePopupManager => m_Tables.Find(static table => table.IsOnScreen);
 
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
 
@@ -63,19 +64,19 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
     /// <summary>The topmost popup, including the popups of the table on screen.</summary>
-    public BasePopup? TopInSight => Top ?? TablePopups?.Top;
+    public BasePopup? TopInSight => Top ?? ActivePopupManager?.Top;
 
     /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
-    private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || TablePopups is { IsLeaving: true };
+    private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || ActivePopupManager is { IsLeaving: true };
 
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
-    public bool IsTableCovered => m_Popups.Covering is not null || TablePopups is { Covering: not null };
+    public bool IsTableCovered => m_Popups.Covering is not null || ActivePopupManager is { Covering: not null };
 
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
 
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup =>
-        m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>() || TablePopups?.IsPopupOpen<TPopup>() == true;
+        m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>() || ActivePopupManager?.IsPopupOpen<TPopup>() == true;
 
     /// <summary>
     /// Shows a popup above all others. If the player has asked for it, and their turn at the table has begun since, it waits until they have
@@ -102,7 +103,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Hide<TPopup>() where TPopup : BasePopup
     {
         m_Late.Remove<TPopup>();
-        TablePopups?.Hide<TPopup>();
+        ActivePopupManager?.Hide<TPopup>();
         m_Popups.Hide<TPopup>();
         m_Notices.Hide<TPopup>();
     }
@@ -161,7 +162,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_IsUncovering = true;
         m_Late.Call();
         m_Popups.MakeWay();
-        TablePopups?.MakeWay();
+        ActivePopupManager?.MakeWay();
         m_IsUncovering = false;
     }
 
@@ -245,7 +246,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
         if (m_Notices is { IsOnScreen: true, IsAPopupOpen: true }) return m_Notices;
         if (TableOnScreen is null) return m_Popups;
-        if (arguments is { IsAboutTable: true } && !m_Popups.IsAPopupOpen) return TablePopups ?? m_Popups;
+        if (arguments is { IsAboutTable: true } && !m_Popups.IsAPopupOpen) return ActivePopupManager ?? m_Popups;
         var isAsked = Stage.Current.Pointer.AskedAt is not null || m_Popups.Covering is not null;
         return arguments is { IsHiddenInTurns: true } || !isAsked ? m_Notices : m_Popups;
     }

@@ -109,7 +109,7 @@ public sealed class RewardPopup : BasePopup<Reward>
 {
     private RewardBanner? m_Banner;
 
-    public override bool AnimateMenu => false;
+    public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnSceneSwitch => false;
     public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : 0.7f;
     public override bool LeavesAnswers => Arguments.IsOverHand;

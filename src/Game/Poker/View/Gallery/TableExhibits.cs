@@ -30,7 +30,7 @@ public static class TableExhibits
             new ExhibitState("topped off", static node => node.GetComponent<SampleTable>()!.PlayFrom(DEAL, () => TopOff((BaseGame)node)))),
         new("Banner over a hand", static () =>
             new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
-            new ExhibitState("Level", static node => node.Find<PopupLayer>().First().Show(
+            new ExhibitState("Level", static node => node.Find<PopupLayer>().Last().Show(
                 new Reward(RewardType.Chips, Text.Key("LEVEL_X", ("LEVEL", "27")), 50_000) { IsOverHand = true }))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
