@@ -90,6 +90,10 @@ public sealed class HuntTests : GameTest
         Earn(8);
         Assert.True(Current!.HasReward);
         Assert.False(Bar().Active);
+        Assert.True(IsMarked("icons/paw_green"));
+        var chest = MissionClaims.Instance.ClaimReward(Current!);
+        Until(() => chest.IsCompleted, "the chest", 5);
+        Assert.False(IsMarked("icons/paw_green"));
 
         ProgressBar Bar() => Stage.Root.Find<MansionHuntHUDButton>().Single().Find<ProgressBar>().Single();
 
