@@ -27,9 +27,6 @@ internal sealed class Stand : Node
         }
     }
 
-    /// <summary>Adds the stamp card at this distance from the right edge, because something else is in the corner.</summary>
-    public float StampCardBeside { init => Add(new StampCardCorner(value, isByStand: true)); }
-
     /// <summary>Returns the scale, in this window, of content that needs this width.</summary>
     public static float ScaleOf(float width) => WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Stage.Current.Screen.Canvas.X - 2 * BESIDE) / width) : 1;
 

@@ -88,6 +88,8 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     /// <summary>The item number of the dice that the player has bought last since the stall opened; 0 for none.</summary>
     private int m_Bought;
+    private StampCardCorner m_CardInCorner = new();
+    private StampCardHUDButton m_CardBelow = new();
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
 
@@ -142,10 +144,15 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var help = DeluxeDice.Help(94, leansLeft: false);
         help.Position = new Vector2(-600, 344);
         stall.Add(help);
-        if (!WindowShape.IsTall) return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
-        // In tall windows, the board's buttons take the whole lower edge, and there is room below the counter.
-        stall.Add(new StampCardHUDButton { Position = new Vector2(478, -452) });
-        return new Stand(1320) { Content = { stall } };
+        stall.Add(m_CardBelow = new StampCardHUDButton { Position = new Vector2(478, -452) });
+        return new Stand(1320) { Content = { (m_CardInCorner = new StampCardCorner(BESIDE_DICE, isByStand: true)), stall } };
+    }
+
+    /// <summary>In tall windows, the board's buttons take the whole lower edge, so the stamp card hangs below the counter.</summary>
+    protected override void Arrange()
+    {
+        base.Arrange();
+        (m_CardInCorner.Active, m_CardBelow.Active) = (!WindowShape.IsTall, WindowShape.IsTall);
     }
 
     /// <summary>
