@@ -18,6 +18,7 @@ public static class HintsExhibits
                 Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), 50_000),
             }),
             Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { Place = HostPlace.Below }),
+            Say("Much to say from below", new TipObject(TipId.BoardwalkFirstUpgrade, Text.Key("TIP_BOARDWALK_FIRST_UPGRADE")) { Place = HostPlace.Below }),
             Say("Much to say", new TipObject(TipId.Prestige, Text.Key("TIP_PRESTIGE"))),
             Say("Much to say about a window", new TipObject(TipId.SitNGoRing, Text.Key("TIP_SIT_N_GO_RING")) { Place = HostPlace.Under }),
             Say("Something to take", new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))

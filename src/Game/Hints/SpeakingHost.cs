@@ -122,7 +122,7 @@ internal sealed class SpeakingHost : Node, IUpdate
             m_Answers.Add(new Label(Text.Key("TAP_TO_GO_ON"), TextLook.Faint, 22)
             {
                 Pivot = Anchors.Right,
-                Position = place.Balloon + new Vector2(place.Size.X / 2 - 32, 30 - place.Size.Y / 2),
+                Position = place.Balloon + new Vector2(place.Size.X / 2 - 32, 28 - place.Size.Y / 2),
             });
 
         Button Make(string name, string picture, Text text, float x, float y, TipAnswer? given, float width = 420) =>
@@ -136,9 +136,9 @@ internal sealed class SpeakingHost : Node, IUpdate
         public static Place Of(HostPlace place) => place switch
         {
             HostPlace.Aside => Front with { Host = new(-500, -500), Balloon = new(310, 0) },
-            HostPlace.Below => new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 },
-            HostPlace.Under => new(new(-800, -500), 0.6f, new(148, -424), new(1480, 156), 0, 34) { Lift = 8 },
-            HostPlace.Across => new(new(-764, -500), 0.66f, new(-60, 80), new(980, 156), -46, 36) { Lift = 8 },
+            HostPlace.Below => new(new(-764, -500), 0.66f, new(-60, -424), new(980, 164), 0, 36) { Lift = 12 },
+            HostPlace.Under => new(new(-800, -500), 0.6f, new(148, -424), new(1480, 164), 0, 34) { Lift = 12 },
+            HostPlace.Across => new(new(-764, -500), 0.66f, new(-60, 80), new(980, 164), -46, 36) { Lift = 12 },
             HostPlace.BesidePanel => new(new(106, -500), 0.8f, new(604, 0), new(660, 272), -70, 34) { Lift = 18 },
             _ => Front,
         };
