@@ -13,6 +13,9 @@ namespace Quillfern.Game.Community;
 /// <param name="maxWidth">The greatest width of the text.</param>
 internal sealed class ClubReminder(float height, float maxWidth = TipBalloon.WIDEST) : Component
 {
+    /// <summary>Whether the balloon would cover something in tall windows. There, it waits for another button.</summary>
+    public bool NeedsWideWindow { get; init; }
+
     protected override void OnStart()
     {
         var manager = CommunityManager.Instance;
@@ -21,6 +24,9 @@ internal sealed class ClubReminder(float height, float maxWidth = TipBalloon.WID
             return;
         var balloon = new TipBalloon { Y = height, MaxWidth = maxWidth, Layer = UiLayers.Hud };
         Node.Add(balloon);
-        balloon.Remind(Text.Key("JOIN_A_COMMUNITY_NOW"), isTrue: () => manager.CommunityID <= 0, said: manager.RecordReminder);
+        balloon.Remind(
+            Text.Key("JOIN_A_COMMUNITY_NOW"),
+            isTrue: () => manager.CommunityID <= 0 && !(NeedsWideWindow && WindowShape.IsTall),
+            said: manager.RecordReminder);
     }
 }

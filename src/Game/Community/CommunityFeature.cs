@@ -47,8 +47,12 @@ public sealed class CommunityFeature : Feature
             if (CommunityManager.Instance.CommunityID <= 0) CommunityPopups.Open();
             else PopupManager.Instance.Show(new CommunityToSee(Room: CommunityTalk.Waiting > 0 ? CommunityRoom.Talk : CommunityRoom.Fair));
         })
-        // A wider balloon would cover the player's portrait.
-        { Name = "ClubButton", Place = HudPlace.Club, With = { new CommunityCaller(), new ClubReminder(46, maxWidth: 330) } },
+        // A wider balloon would cover the player's portrait, as any balloon would in tall windows.
+        {
+            Name = "ClubButton",
+            Place = HudPlace.Club,
+            With = { new CommunityCaller(), new ClubReminder(46, maxWidth: 330) { NeedsWideWindow = true } },
+        },
     ];
 
     public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :
