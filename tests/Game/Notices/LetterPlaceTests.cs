@@ -44,10 +44,10 @@ public sealed class LetterPlaceTests : StageTest
         table.WaitsForPlayer = true;
         Wait(1);
         Assert.True(IsThere);
-        table.IsRaising = true;
+        table.IsChoosingAmount = true;
         Wait(1);
         Assert.Equal(hasRoom, IsThere);
-        (table.WaitsForPlayer, table.IsRaising) = (false, false);
+        (table.WaitsForPlayer, table.IsChoosingAmount) = (false, false);
         Wait(1);
         Assert.True(IsThere);
         Wait(5);

@@ -13,7 +13,7 @@ internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
     public bool IsLeaving { get; init; }
     public bool HasLeft { get; private set; }
     public bool WaitsForPlayer { get; set; }
-    public bool IsRaising { get; set; }
+    public bool IsChoosingAmount { get; set; }
     public bool IsPlayerInHand { get; set; }
     public bool IsShowdown { get; set; }
     public bool HasChips { get; set; } = true;

@@ -19,7 +19,7 @@ public sealed class AttentionTests : StageTest
     [InlineData(Unasked.LobbyNote, "lobby, queue")]
     [InlineData(Unasked.Letter, "lobby, invitation, table, leaving")]
     [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, turn in a tall window, no chips, lesson, leaving, joining, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, raise in a tall window, showdown, no chips, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, amount in a tall window, showdown, no chips, lesson, leaving, joining, loading")]
     [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, turn in a tall window, no chips, leaving")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
@@ -55,9 +55,9 @@ public sealed class AttentionTests : StageTest
         Look("turn");
         Stage.Resize(800, 1200);
         Look("turn in a tall window");
-        table.IsRaising = true;
-        Look("raise in a tall window");
-        (table.WaitsForPlayer, table.IsRaising) = (false, false);
+        table.IsChoosingAmount = true;
+        Look("amount in a tall window");
+        (table.WaitsForPlayer, table.IsChoosingAmount) = (false, false);
         table.IsShowdown = true;
         Look("showdown");
         table.IsShowdown = false;

@@ -42,6 +42,9 @@ public sealed class BlackjackDecisionView : Node
         Add(m_Answers);
     }
 
+    /// <summary>Whether the buttons for the bets are shown.</summary>
+    public bool IsBetting => m_Stakes is not null;
+
     /// <summary>Raised with the player's bet, and the position of its button on the canvas.</summary>
     public event Action<long, Vector2>? Bet;
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Ui;
@@ -41,6 +42,7 @@ public sealed class BlackjackView : TableView
     }
 
     public override IEnumerable<PokerPlayerView> Seats => m_SeatViews.Values;
+    public override bool IsChoosingAmount => Above.Find<BlackjackDecisionView>().Any(static answers => answers.IsBetting);
 
     /// <summary>The balloon with the dealer's words.</summary>
     public TipBalloon Balloon { get; } = new();

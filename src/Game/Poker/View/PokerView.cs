@@ -33,7 +33,7 @@ public sealed class PokerView : TableView
 
     public override bool IsShowdown => Places.All.Any(static parts => parts.Cards.IsShown);
 
-    public override bool IsRaising => Answers?.IsRaising == true;
+    public override bool IsChoosingAmount => Answers?.IsRaising == true;
 
     internal SeatViews Places { get; }
 

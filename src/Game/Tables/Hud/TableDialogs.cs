@@ -108,7 +108,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public Text LeavingCost => game.LeavingCost;
         public Text KeptChips => game.KeptChips;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving && !IsTutorial;
-        public bool IsRaising => game.View?.IsRaising == true;
+        public bool IsChoosingAmount => game.View?.IsChoosingAmount == true;
         public bool IsPlayerInHand => game.Table.IsUserInHand;
         public bool IsShowdown => game.View?.IsShowdown == true;
         public bool HasChips => game.Table.Seats.User is not { UserChips: 0 };

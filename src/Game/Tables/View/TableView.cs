@@ -104,8 +104,8 @@ public abstract class TableView : Node, IUpdate
     /// <inheritdoc cref="ITableOnScreen.IsShowdown"/>
     public virtual bool IsShowdown => false;
 
-    /// <inheritdoc cref="ITableOnScreen.IsRaising"/>
-    public virtual bool IsRaising => false;
+    /// <inheritdoc cref="ITableOnScreen.IsChoosingAmount"/>
+    public virtual bool IsChoosingAmount => false;
 
     protected Picture CardBack => m_Look.CardBack;
 

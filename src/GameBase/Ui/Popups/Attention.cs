@@ -68,8 +68,8 @@ internal enum Situation : byte
     /// <summary>A running hand that the player can still win. What appears now would be open in their turn, or when they are all in.</summary>
     Hand,
 
-    /// <summary>The player is choosing the amount of a raise in a tall window, where the raise bar takes the room for letters.</summary>
-    TallRaise,
+    /// <summary>The player is choosing the amount of a amount in a tall window, where the raise bar takes the room for letters.</summary>
+    TallAmount,
     Showdown,
 
     /// <summary>
@@ -139,9 +139,9 @@ public static class Attention
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
         Unasked.LobbyNote => [Loading, Table, Window, Reading, Urgency],
         Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, Popup, Queue, Reading],
-        Unasked.OpenLetter => [TallRaise, Showdown, Popup, Reading],
+        Unasked.OpenLetter => [TallAmount, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
-        Unasked.UrgentLetter => [Loading, Lesson, TallRaise, Showdown, Reading],
+        Unasked.UrgentLetter => [Loading, Lesson, TallAmount, Showdown, Reading],
         _ => throw new ArgumentOutOfRangeException(nameof(thing)),
     };
 
@@ -160,7 +160,7 @@ public static class Attention
             Lesson => table is { IsTutorial: true },
             Turn => table is { WaitsForPlayer: true },
             Hand => table is { IsPlayerInHand: true },
-            TallRaise => WindowShape.IsTall && table is { WaitsForPlayer: true, IsRaising: true },
+            TallAmount => WindowShape.IsTall && table is { WaitsForPlayer: true, IsChoosingAmount: true },
             Showdown => table is { IsShowdown: true },
             NoChips => table is { HasChips: false },
             Popup => popups.TopInSight is not null,

@@ -41,8 +41,8 @@ public interface ITableOnScreen
     /// <summary>Whether it is the player's turn and their time is running. Never in a lesson, where nobody is in a hurry.</summary>
     bool WaitsForPlayer { get; }
 
-    /// <summary>Whether the player is choosing the amount of a raise.</summary>
-    bool IsRaising => false;
+    /// <summary>Whether the player is choosing how much to raise or to bet. The controls for that are higher than the other answers.</summary>
+    bool IsChoosingAmount => false;
 
     /// <summary>Whether the player can still win the running hand, and watches it.</summary>
     bool IsPlayerInHand => false;
