@@ -40,6 +40,9 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
+    /// <summary>The board has to wait for its streets anyway. Without their small pictures, its buttons would be empty at first.</summary>
+    protected override bool AwaitsSmallPictures => true;
+
     protected override IEnumerable<string> LargePictures => [.. base.LargePictures, .. m_Screen?.StreetPictures ?? []];
 
     /// <summary>The board would cover the table to which the player has been led.</summary>

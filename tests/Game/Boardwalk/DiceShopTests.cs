@@ -81,6 +81,13 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void The_board_also_awaits_the_pictures_of_its_buttons_and_mills()
+    {
+        OpenBoard();
+        Assert.Superset(new HashSet<string> { "dice/amber", "board/card_pack", "board/windmill_sails", "board/watermill_wheel" }, Host.Prepared);
+    }
+
+    [Fact]
     public void New_dice_are_heard_only_when_they_reach_their_button()
     {
         OpenBoard();

@@ -63,8 +63,8 @@ internal sealed class StreetPainter(StreetPlan plan)
         }
     }
 
-    /// <summary>The names of the pictures that each tile has.</summary>
-    public IEnumerable<string> Pictures => [m_FacePicture.Name, m_Edge.Name, m_SidePicture.Name, m_Plot.Name];
+    /// <summary>The names of the pictures that each tile has, and of the parts that turn on the mills.</summary>
+    public IEnumerable<string> Pictures => [m_FacePicture.Name, m_Edge.Name, m_SidePicture.Name, m_Plot.Name, m_Sails.Name, m_Wheel.Name];
 
     /// <summary>How dark it is: 0 for the usual evening light, 1 for the night in which deluxe dice are rolled.</summary>
     public float Night { get; set; }

@@ -136,17 +136,22 @@ public abstract class BasePopup : Node
 
     /// <summary>
     /// The names of the large pictures that the popup begins with. It appears when they are ready, so that they don't arrive one by one. All
-    /// large <see cref="Image"/>s are found by themselves. If the popup opens by itself, small ones count, too, since nobody is waiting for it.
+    /// large <see cref="Image"/>s are found by themselves, and small ones if <see cref="AwaitsSmallPictures"/> is true.
     /// </summary>
     protected internal virtual IEnumerable<string> LargePictures
     {
         get
         {
-            var least = Stage.Current.Pointer.AskedAt is null ? 0 : LARGE;
+            var least = AwaitsSmallPictures ? 0 : LARGE;
             return Find<Image>().Where(image => image is { Active: true, Picture.File: not null } && image.PreferredSize is var size && size.X * size.Y >= least)
                 .Select(static image => image.Picture!.Name);
         }
     }
+
+    /// <summary>
+    /// Whether the popup also waits for its small pictures. By default, it does so if it opens by itself, since nobody is waiting for it.
+    /// </summary>
+    protected virtual bool AwaitsSmallPictures => Stage.Current.Pointer.AskedAt is null;
 
     /// <summary>Whether the popup is open but still invisible, because its pictures aren't ready.</summary>
     internal bool AwaitsPictures { get; set; }
