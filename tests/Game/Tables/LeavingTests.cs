@@ -54,16 +54,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_question_whether_to_leave_closes_with_its_table_when_another_one_stays_open()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
-        StartGame();
-        SignIn();
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        for (var open = 1; open <= 2; open++)
-        {
-            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-            Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown } && games.Count == open && shown == games[^1],
-                "the seat", 60);
-        }
+        SitAtTwoTables();
         var game = GamesController.Instance.Active!;
         Click("ChatButton");
         Click("LeaveButton");
@@ -77,16 +68,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void The_last_table_stays_in_sight_while_its_connection_is_replaced()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
-        StartGame();
-        SignIn();
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        for (var open = 1; open <= 2; open++)
-        {
-            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-            Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown } && games.Count == open && shown == games[^1],
-                "the seat", 60);
-        }
+        SitAtTwoTables();
         var (first, last) = (GamesController.Instance.Games[0], GamesController.Instance.Games[1]);
         _ = first.LeaveAtOnce();
         Until(static () => GamesController.Instance.Games.Count == 1, "the end of the first table", 20);
@@ -259,5 +241,22 @@ public sealed class LeavingTests : GameTest
         Stage.Keyboard.Escape();
         Until(() => Shows("Leave the table?"), "the question", 5);
         Assert.True(ShowsKey("LEAVE_SURE_BROKE"));
+    }
+
+    private void SitAtTwoTables()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        for (var open = 1; open <= 2; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+            Until(
+                () => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown }
+                    && games.Count == open && shown == games[^1],
+                "the seat",
+                60);
+        }
     }
 }
