@@ -15,7 +15,10 @@ internal sealed class Search(Tour tour)
     /// <summary>What has been compared with a tour on which nothing unusual was sent.</summary>
     private readonly HashSet<Noticed> m_Compared = [];
 
-    /// <summary>Groups all values of the members whose names match a regular expression, so that none hides another: each record has one in a group at most.</summary>
+    /// <summary>
+    /// Groups all values of the members whose names match a regular expression, so that none hides another: each record has one in a group at
+    /// most.
+    /// </summary>
     public static IReadOnlyList<IReadOnlyList<Variation>> Group(Editor editor, string names)
     {
         var groups = new List<List<Variation>>();

@@ -46,7 +46,8 @@ internal sealed class MissionUIHandler : Node
     }
 
     private MissionController? Shown => !MansionHunts.HasInstance || !ManiaMissions.HasInstance ? null
-        : MansionHunts.Instance.Controllers.FirstOrDefault(hunt => hunt.IsShown && !hunt.HasClaimedReward && (!hunt.HasEnded || hunt.HasReward) && m_IsHere(hunt))
+        : MansionHunts.Instance.Controllers.FirstOrDefault(hunt =>
+            hunt.IsShown && !hunt.HasClaimedReward && (!hunt.HasEnded || hunt.HasReward) && m_IsHere(hunt))
             ?? (MissionController?)ManiaMissions.Instance.Controllers.FirstOrDefault(mania => mania.IsShown && m_IsHere(mania));
 
     private static string? PictureOf(MissionController? list) => list is ManiaMissionController ? "missions/mirror_ball" : list?.PointsIcon;

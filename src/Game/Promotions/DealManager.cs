@@ -217,7 +217,8 @@ public sealed class DealManager : PlayerManager<DealManager>
         {
             foreach (var (_, message) in DealsOf(PanelType.MESSAGE_PROMO)) yield return message.Open;
             // After a purchase, the other boards still hang, so they open again only if there is a new one.
-            if ((pass == DealPass.Asked ? BoardsAtCart : Boards) is [_, ..] boards && (pass != DealPass.Update || boards.Select(IdOf).Except(m_Hanging).Any())) yield return () => Open(boards);
+            if ((pass == DealPass.Asked ? BoardsAtCart : Boards) is [_, ..] boards
+                && (pass != DealPass.Update || boards.Select(IdOf).Except(m_Hanging).Any())) yield return () => Open(boards);
         }
         if (pass == DealPass.Article) yield break;
         foreach (var offer in Offers) yield return () => DealPopup.Open([offer]);

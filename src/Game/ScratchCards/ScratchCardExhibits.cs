@@ -89,7 +89,11 @@ public static class ScratchCardExhibits
             [
                 new()
                 {
-                    LuckyNumbers = [new() { Id = 0, Reward = Prize.Chips(10_000), WinWeightValue = 1 }, new() { Id = 1, Reward = won, WinWeightValue = 1 }, new() { Id = 2 }],
+                    LuckyNumbers =
+                    [
+                        new() { Id = 0, Reward = Prize.Chips(10_000), WinWeightValue = 1 }, new() { Id = 1, Reward = won, WinWeightValue = 1 },
+                        new() { Id = 2 },
+                    ],
                     Numbers = [.. m_Fields.Select((field, i) => i switch
                     {
                         2 => new ScratchNumber { Id = 1, Field = won, WinWeightValue = 5 },

@@ -94,7 +94,8 @@ public sealed class CommunityData : HttpRecord
         Badge = keys.Record("badge", Badge) ?? new();
         Members = [.. keys.List("members", Members)];
         CommunityRank = keys.Int("teamRank", CommunityRank - 1) + 1;
-        TotalContribution = keys.Int("totalContribution", Math.Max(TotalContribution, (int)Math.Min(int.MaxValue, Members.Sum(static member => (long)member.Contribution))));
+        var sum = Members.Sum(static member => (long)member.Contribution);
+        TotalContribution = keys.Int("totalContribution", Math.Max(TotalContribution, (int)Math.Min(int.MaxValue, sum)));
         Trophies = keys.List("trophies", Trophies);
     }
 }

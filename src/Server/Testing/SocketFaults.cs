@@ -30,7 +30,8 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
             SystemMessage system => $"{system.Action}",
             _ => "",
         };
-        if (faults.EditMessage is { } edit && message.Message is ExtensionMessage usual) message = new(usual with { Payload = edit(name, usual.Payload) }) { Subject = message.Subject };
+        if (faults.EditMessage is { } edit && message.Message is ExtensionMessage usual)
+            message = new(usual with { Payload = edit(name, usual.Payload) }) { Subject = message.Subject };
 
         Fault? NextFault(string kind) => faults.NextFault(kind, false, name, to.PlayerId);
 

@@ -74,8 +74,11 @@ public sealed class BailoutTests : GameTest
         var before = GamesController.Instance.Games.Count;
         var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001);
         TableStarter.Instance.StartTournament(new TournamentRequest(table, buyIn));
-        Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown } && games.Count > before && shown == games[^1],
-            "the seat", 20);
+        Until(
+            () => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown }
+                && games.Count > before && shown == games[^1],
+            "the seat",
+            20);
     }
 
     private void Begin(long chips)

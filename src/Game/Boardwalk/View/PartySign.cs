@@ -43,7 +43,9 @@ internal sealed class PartySign : Node
         m_Station.Active = colour == BoardwalkStreetColor.None;
         m_Colour.Active = !m_Station.Active;
         m_Colour.Tint = TileLook.ColourOf(colour);
-        m_Words.Text = Text.Key(m_Station.Active ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", party.ChipsMultiplier.ToString(CultureInfo.InvariantCulture)));
+        m_Words.Text = Text.Key(
+            m_Station.Active ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS",
+            ("AMOUNT", party.ChipsMultiplier.ToString(CultureInfo.InvariantCulture)));
         CountDown();
     }
 

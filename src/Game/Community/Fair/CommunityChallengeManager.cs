@@ -65,7 +65,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
                 yield return Text.Key("FULL_CHEST_COMES_ALONG");
             if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } fair) yield break;
             if (fair is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
-                yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(fair.Tiers[tier].LanguageKeyTierName)), ("SIZE", Fair.SizeOf(fair.Levels[level].Title)));
+                yield return Text.Key(
+                    "CHEST_X_Y_IS_LOST",
+                    ("TIER", Fair.NameOf(fair.Tiers[tier].LanguageKeyTierName)),
+                    ("SIZE", Fair.SizeOf(fair.Levels[level].Title)));
             else if (CommunityManager.Instance.UserCommunity is { Members.Count: > 1 })
                 yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.Written(fair.PersonalProgress)));
         }

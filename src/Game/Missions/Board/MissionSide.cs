@@ -18,7 +18,8 @@ internal sealed record MissionSide(string Icon, Text Title, Func<Mission?, Missi
     };
 
     /// <summary>Returns the title of a hunt. Other servers name one with a text of their own.</summary>
-    public static Text TitleOf(MansionHuntController hunt) => First("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey, hunt.GameEvent.Data.EventTitleLanguageKey);
+    public static Text TitleOf(MansionHuntController hunt) =>
+        First("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey, hunt.GameEvent.Data.EventTitleLanguageKey);
 
     private static Text Sign(string kind, string title) => First($"SIGN_{kind}{title}", title);
 

@@ -143,7 +143,8 @@ public abstract class BasePopup : Node
         get
         {
             var least = AwaitsSmallPictures ? 0 : LARGE;
-            return Find<Image>().Where(image => image is { Active: true, Picture.File: not null } && image.PreferredSize is var size && size.X * size.Y >= least)
+            return Find<Image>()
+                .Where(image => image is { Active: true, Picture.File: not null } && image.PreferredSize is var size && size.X * size.Y >= least)
                 .Select(static image => image.Picture!.Name);
         }
     }

@@ -216,7 +216,8 @@ public class PopupLayer : Node, IPopupManager
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
         // What plays unseen doesn't wait, since the server doesn't wait for it either.
-        if (isNew && AwaitsPictures && !popup.PlaysUnseen && Stage.Current.Host.Prepare([.. popup.LargePictures]) is { IsCompleted: false } pictures) Await(popup, pictures);
+        if (isNew && AwaitsPictures && !popup.PlaysUnseen
+            && Stage.Current.Host.Prepare([.. popup.LargePictures]) is { IsCompleted: false } pictures) Await(popup, pictures);
         else Announce(popup);
     }
 
