@@ -55,8 +55,8 @@ public sealed class PokerGamesHolder : Node
         m_LastView = new Node { Stretch = 0, Y = game.Y };
         Add(m_LastView);
         view.MoveTo(m_LastView);
-        // The popup that asked whether to leave still darkens the table. A picture of the popup stays, so that the table doesn't become
-        // bright for a moment.
-        if (game.IsLeaving) m_LastView.Add(game.Popups.GivePicture());
+        // The popup in which the player has decided to leave still darkens the table. A picture of the popup stays, so that the table
+        // doesn't become bright for a moment.
+        if (game.IsLeaving || game.IsFinished) m_LastView.Add(game.Popups.GivePicture());
     }
 }

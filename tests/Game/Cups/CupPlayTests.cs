@@ -77,7 +77,11 @@ public sealed class CupPlayTests : GameTest
         // All others but the winner have lost their last chips in the same hand.
         Assert.True(Shows("1 of 5 left"));
         Click("LeaveButton");
-        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Until(() => SceneName == SceneNames.MAIN_SCENE || !IsDark(), "the lobby", 20);
+        // Until then, the table hasn't become bright again.
+        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+
+        bool IsDark() => Stage.Root.Find<Blocker>().Any(static shade => shade is { Name: "Shade", IsActiveInTree: true, Dims: > 0.6f });
     }
 
     [Fact]

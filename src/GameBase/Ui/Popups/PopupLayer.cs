@@ -162,11 +162,12 @@ public class PopupLayer : Node, IPopupManager
         var picture = new Node { Stretch = 0, Layer = Layer };
         foreach (var part in Children.ToArray())
         {
-            var seen = part is BasePopup popup ? popup.GivePanel() : part is Blocker ? part : null;
+            var isLeaving = m_Leaving.Remove(part);
+            var seen = part is BasePopup popup ? popup.GivePanel() : part is Blocker || isLeaving ? part : null;
             if (seen is null) continue;
             Tween.Kill(seen);
             if (seen is Blocker) seen.MeetsPointer = true;
-            else (seen.Interactable, seen.Alpha) = (false, 1);
+            else if (!isLeaving) (seen.Interactable, seen.Alpha) = (false, 1);
             seen.MoveTo(picture);
         }
         Add(m_Shade = MakeShade());
