@@ -84,6 +84,11 @@ internal sealed class OneWindow
         var window = new GameWindow(new Options { Offscreen = true, DataFolder = m_Data });
         window.OpenForPictures();
         var one = new OneWindow(window);
-        foreach (var work in m_Work.GetConsumingEnumerable()) work(one);
+        foreach (var work in m_Work.GetConsumingEnumerable())
+        {
+            work(one);
+            // The textures that a test has disposed of are only released when a frame is presented.
+            window.GraphicsDevice.Present();
+        }
     }
 }
