@@ -204,7 +204,8 @@ internal sealed class GiftLane : Node
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
             : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () =>
                 Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
-        m_Progress = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
+        var hasState = !GoldenDoors().IsEmpty;
+        m_Progress = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern", Y = hasState ? 0 : -24 };
         m_Progress.SetProgress(opened, Math.Max(1, data.Events.Count));
         m_Panels.Add(new Frame("ui/frame_panel")
         {
@@ -213,7 +214,7 @@ internal sealed class GiftLane : Node
             Size = new Vector2(420, 156),
             Content =
             {
-                new Label(Text.Key("CALENDAR_BONUS_REWARD"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
+                new Label(Text.Key("CALENDAR_BONUS_REWARD"), TextLook.Gold, 30) { Y = hasState ? 42 : 26, MaxWidth = 380 },
                 m_Progress,
                 new TimeLabel(GoldenDoors, TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
@@ -232,14 +233,17 @@ internal sealed class GiftLane : Node
     }
 
     /// <summary>
-    /// Says when the golden doors open or, after the last day, how many other doors the player still has to open first.
+    /// Says when the golden doors open or, after the last day, how many other doors the player still has to open first. Empty if the panel of
+    /// the golden doors is open and says it already, or if the golden doors stay shut.
     /// </summary>
-    private static Text GoldenDoors()
+    private Text GoldenDoors()
     {
         var data = Data;
-        return data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        return SecondsLeft > 0 && !data.BonusClaimed ? Text.Key("STARTS_X", ("TIME_LEFT", Times.FormatTimeDays(SecondsLeft)))
+            : m_Chosen < 0 ? default
+            : data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
-            : SecondsLeft > 0 ? Text.Key("STARTS_X", ("TIME_LEFT", Times.FormatTimeDays(SecondsLeft)))
+            : !Calendar.CanReachStar ? default
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - Calendar.ClaimedDayCount}"));
     }
 
