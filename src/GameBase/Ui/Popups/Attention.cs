@@ -68,7 +68,7 @@ internal enum Situation : byte
     /// <summary>A running hand that the player can still win. What appears now would be open in their turn, or when they are all in.</summary>
     Hand,
 
-    /// <summary>The player is choosing the amount of a amount in a tall window, where the raise bar takes the room for letters.</summary>
+    /// <summary>The player is choosing the amount of a raise or a bet in a tall window, where the controls for it take the room for letters.</summary>
     TallAmount,
     Showdown,
 
