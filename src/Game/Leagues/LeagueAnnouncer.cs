@@ -29,7 +29,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     {
         Hear(LeagueEvents.OnDataProcessed, Begin);
         Hear(LeagueEvents.OnLeagueUpdated, Handle);
-        Hear(LoadEvents.OnMainFadeOutCompleted, TryShowLeagueChange);
+        Hear(LoadEvents.OnFirstSceneReady, TryShowLeagueChange);
         Hear(SceneLoadEvents.OnSceneReady, TryShowLeagueChange);
     }
 

@@ -26,7 +26,7 @@ public sealed class RescueNotice : PlayerManager<RescueNotice>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
-        Hear(LoadEvents.OnMainFadeOutCompleted, TellInLobby);
+        Hear(LoadEvents.OnFirstSceneReady, TellInLobby);
         Hear(SceneLoadEvents.OnSceneReady, TellInLobby);
     }
 

@@ -4,7 +4,9 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -35,6 +37,19 @@ public sealed class WheelPopupTests : GameTest
         // The golden wheel stays for the rest of the day.
         Click("WheelButton");
         Until(() => Shows("Five times the chips"), "the golden wheel", 10);
+    }
+
+    [Fact]
+    public void After_a_log_in_the_free_wheel_opens_before_the_lobby_can_be_seen()
+    {
+        var isHidden = false;
+        PopupEvents.OnPopupOpened.Add(Look);
+        StartGame();
+        SignIn();
+        PopupEvents.OnPopupOpened.Remove(Look);
+        Assert.True(isHidden);
+
+        void Look(BasePopup popup) => isHidden |= popup is SpinningWheelPopup && SceneLoadManager.Instance.IsLoadingScene;
     }
 
     [Fact]

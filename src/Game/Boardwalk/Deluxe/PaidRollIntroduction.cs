@@ -55,7 +55,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnMainFadeOutCompleted, () => TryShowPaidRollUnlock(isNew: true));
+        Hear(LoadEvents.OnFirstSceneReady, () => TryShowPaidRollUnlock(isNew: true));
         Hear(UserEvents.OnLevelChanged, (level, before) => TryShowPaidRollUnlock(isNew: before < RequiredLevel && level >= RequiredLevel));
         Hear(SceneLoadEvents.OnSceneReady, () => TryShowPaidRollUnlock(isNew: false));
         Hear(PopupEvents.OnPopupOpened, HandOver);

@@ -21,6 +21,11 @@ public static class LoadEvents
     public static readonly Event OnLoadCompleted = new();
     public static readonly Event OnShowLoadingScreen = new();
 
+    /// <summary>
+    /// Raised when the first scene is complete, but still hidden by the loading screen. Popups that open now appear together with the scene.
+    /// </summary>
+    public static readonly Event OnFirstSceneReady = new();
+
     /// <summary>Raised when the loading screen has gone and the first scene is visible.</summary>
     public static readonly Event OnMainFadeOutCompleted = new();
 }

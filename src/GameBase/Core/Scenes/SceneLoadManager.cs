@@ -59,6 +59,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         Hear(SceneLoadEvents.OnSceneReady, () => m_IsReady = true);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Uncover);
         Hear(LoadEvents.OnLoadCompleted, LoadFirst);
+        Hear(LoadEvents.OnFirstSceneReady, () => m_IsReady = true);
         Hear(LoadEvents.OnMainFadeOutCompleted, HandleFirstSeen);
         Hear(GameEvents.OnRestart, ResetMainScreen);
         Hear(Stage.Current.Scenes.Loaded, HandleLoaded);
@@ -94,7 +95,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         if (name == CurrentSceneName) m_LoadingScene = false;
     }
 
-    private void ResetMainScreen() => m_IsMainScreenUp = true;
+    private void ResetMainScreen() => (m_IsMainScreenUp, m_IsReady) = (true, false);
     private void Uncover() => m_IsCovered = false;
 
     private void HandleFirstSeen()

@@ -24,7 +24,7 @@ public static class LoadingExhibits
             new ExhibitState("Flight", static node =>
             {
                 Load(node, 100);
-                node.AddComponent(new RunOnStart(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
+                node.AddComponent(new RunOnStart(() => Screen(node).FlyThrough(0.5f, static () => { }, () => Screen(node).Active = false)));
             })),
         new("SceneCover", static () => new Node { Stretch = 0, Content = { new Backdrop(), new SceneCover() } },
             new ExhibitState("Closed", static node =>

@@ -97,13 +97,13 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowStart()
     {
-        m_Main.Active = true;
+        (m_Main.Active, m_Main.Layer) = (true, UiLayers.Loading);
         m_Main.ShowStart();
     }
 
     private void ShowBar()
     {
-        m_Main.Active = true;
+        (m_Main.Active, m_Main.Layer) = (true, UiLayers.Loading);
         m_Main.ShowBar();
     }
 
@@ -150,16 +150,27 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         if (scene != SceneNames.START_SCENE && m_Main.Active)
         {
             m_Main.Step = "emlds";
-            m_Main.FlyThrough(wait, EndMain);
+            m_Main.FlyThrough(wait, LetPopupsOpen, EndMain);
         }
         // The cover can be closed while the main screen is visible, too. This happens when the tables where the player sat last time no
         // longer exist and the lobby has to replace them.
         if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 
+    /// <summary>Lets the first popup that has waited for the scene open behind the main screen, so that both appear together.</summary>
+    private void LetPopupsOpen()
+    {
+        if (ApplicationManager.Instance.Restarting) return;
+        // A message that is already open stays readable, and other popups wait until it has closed.
+        if (!PopupManager.Instance.IsAPopupOpen) m_Main.Layer = UiLayers.LoadingCover;
+        LoadEvents.OnFirstSceneReady.Raise();
+    }
+
     private void EndMain()
     {
         m_Main.Active = false;
+        // The pause that begins with each popup has passed unseen. A press may still be meant for the loading screen.
+        if (PopupManager.Instance.IsAPopupOpen) PopupManager.Instance.IgnoreLatePress();
         // If the game has been restarted during the last moments of the animation, another scene is already replacing this one.
         if (!ApplicationManager.Instance.Restarting) LoadEvents.OnMainFadeOutCompleted.Raise();
     }

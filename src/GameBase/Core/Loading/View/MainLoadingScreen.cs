@@ -130,16 +130,18 @@ public sealed class MainLoadingScreen : Node
 
     /// <summary>Plays the flight into the scene that is now ready behind this screen.</summary>
     /// <param name="wait">Seconds to wait before the flight, so that the scene is running smoothly.</param>
+    /// <param name="begun">Called at the start of the flight, a moment before the scene can be seen.</param>
     /// <param name="done">Called when this screen is no longer visible.</param>
-    public void FlyThrough(float wait, Action done) => Run(Flight(wait, done));
+    public void FlyThrough(float wait, Action begun, Action done) => Run(Flight(wait, begun, done));
 
     protected override bool Arranges => true;
     protected override void Arrange() => m_Middle.Scale = new Vector2(WindowShape.Grown);
 
-    private IEnumerator Flight(float wait, Action done)
+    private IEnumerator Flight(float wait, Action begun, Action done)
     {
         m_Bar.MoveTo(1, 0.1f);
         yield return new Seconds(wait);
+        begun();
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.FLY_THROUGH_O), 0.2f);
         yield return new Seconds(0.4f);
 
