@@ -8,7 +8,7 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
 {
-    private const int CONSTRAINT = 19;
+    private const int ERROR = 1, CONSTRAINT = 19;
 
     private bool m_HasSaved;
 
@@ -118,7 +118,8 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
             if (table == "poker_table") AddLostTables();
         }
         // Triggers must not run before all rows have been copied.
-        foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' ORDER BY rowid")) Execute(sql);
+        foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' AND name NOT LIKE '%{SpareRows.ENDING}' ORDER BY rowid")) Execute(sql);
+        foreach (var sql in Texts(old, $"{SQL} AND name LIKE '%{SpareRows.ENDING}' ORDER BY rowid")) CreateSpare(sql);
         transaction.Commit();
         return isWhole;
     }
@@ -209,6 +210,21 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         catch (SqliteException fault) when (fault.SqliteErrorCode == CONSTRAINT)
         {
             return false;
+        }
+    }
+
+    /// <summary>
+    /// Creates a spare index. If damage has changed a name in it, SQLite refuses that, and the server makes the index anew when it starts.
+    /// </summary>
+    private void CreateSpare(string sql)
+    {
+        try
+        {
+            Execute(sql);
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode == ERROR)
+        {
+            // No row depends on the index.
         }
     }
 

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 internal static class SpareRows
 {
-    private const string ENDING = "_spare";
+    public const string ENDING = "_spare";
 
     /// <summary>
     /// Creates the indexes that are missing or lack a column. Must be called when all tables have the columns of this version.
