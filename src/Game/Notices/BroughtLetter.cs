@@ -20,10 +20,10 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private const float LEFT = 12, AWAY = -940;
 
     /// <summary>
-    /// Distance from the lower edge of the window: in the lobby, at a table above the round buttons, and in tall windows above the buttons
-    /// for fold, call and raise.
+    /// Distance from the lower edge of the window: in the lobby, at a table above the round buttons, in tall windows above the buttons for
+    /// fold, call and raise, and in very tall ones also above the controls for the amount of a raise or a bet.
     /// </summary>
-    private const float BOTTOM = 16, OVER_TALK = 106, OVER_ANSWERS = 132;
+    private const float BOTTOM = 16, OVER_TALK = 106, OVER_ANSWERS = 132, OVER_AMOUNTS = 270;
 
     /// <summary>Distance from the centre of a tall window down to the seat above the letter.</summary>
     private const float SEAT_BELOW_MIDDLE = 350;
@@ -56,13 +56,14 @@ internal sealed class BroughtLetter : NotificationToast.Letter
 
     public override void Fit(Vector2 canvas)
     {
-        var room = WindowShape.IsTall ? (canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / BroughtPaper.HEIGHT : 1;
+        var overAnswers = WindowShape.HasRoomOverAmounts ? OVER_AMOUNTS : OVER_ANSWERS;
+        var room = WindowShape.IsTall ? (canvas.Y / 2 - SEAT_BELOW_MIDDLE - overAnswers) / BroughtPaper.HEIGHT : 1;
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.ButtonCount > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
         else m_Paper.StandUp();
         m_IsRight = m_IsAtTable && WindowShape.IsTall;
         m_Home = new Vector2(m_IsRight
-            ? canvas.X - (m_Paper.Format.X + CROSS) * m_Grown - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
+            ? canvas.X - (m_Paper.Format.X + CROSS) * m_Grown - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? overAnswers : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;
         // If the letter is enlarged, Pembrik's head needs room between the letter and the name of the league.
         if (!m_IsAtTable && WindowShape.IsTall)

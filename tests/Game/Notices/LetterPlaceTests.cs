@@ -23,7 +23,7 @@ public sealed class LetterPlaceTests : StageTest
     [Theory]
     [InlineData(1366, 768, true)]
     [InlineData(1200, 800, false)]
-    [InlineData(800, 1200, false)]
+    [InlineData(800, 1200, true)]
     public void An_invitation_disappears_while_the_player_chooses_a_raise_if_there_is_no_room_and_comes_back_afterwards(int width, int height, bool hasRoom)
     {
         Stage.Resize(width, height);

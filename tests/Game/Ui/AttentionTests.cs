@@ -53,7 +53,7 @@ public sealed class AttentionTests : StageTest
         own.DestroyNow();
         table.WaitsForPlayer = true;
         Look("turn");
-        Stage.Resize(800, 1200);
+        Stage.Resize(1024, 768);
         Look("turn in a tall window");
         table.IsChoosingAmount = true;
         Look("amount in a tall window");

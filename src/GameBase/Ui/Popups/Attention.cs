@@ -68,7 +68,7 @@ internal enum Situation : byte
     /// <summary>A running hand that the player can still win. What appears now would be open in their turn, or when they are all in.</summary>
     Hand,
 
-    /// <summary>The player is choosing the amount of a raise or a bet in a tall window, where the controls for it take the room for letters.</summary>
+    /// <summary>The player is choosing the amount of a raise or a bet in a window where the controls for it take the room for letters.</summary>
     TallAmount,
     Showdown,
 
@@ -160,7 +160,7 @@ public static class Attention
             Lesson => table is { IsTutorial: true },
             Turn => table is { WaitsForPlayer: true },
             Hand => table is { IsPlayerInHand: true },
-            TallAmount => WindowShape.IsTall && table is { WaitsForPlayer: true, IsChoosingAmount: true },
+            TallAmount => WindowShape.IsTall && !WindowShape.HasRoomOverAmounts && table is { WaitsForPlayer: true, IsChoosingAmount: true },
             Showdown => table is { IsShowdown: true },
             NoChips => table is { HasChips: false },
             Popup => popups.TopInSight is not null,

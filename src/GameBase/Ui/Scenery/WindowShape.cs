@@ -15,10 +15,16 @@ public static class WindowShape
     /// <summary>Windows with a lower ratio of width to height have room for a second row of controls below the first.</summary>
     private const float TWO_ROWS = 1.4f;
 
+    /// <summary>Windows with a lower ratio of width to height have room for a letter between the table and the controls for raises and bets.</summary>
+    private const float HIGH = 0.8f;
+
     public static bool IsTall => IsTallWith(Stage.Current.Screen.Canvas);
 
     /// <summary>Whether controls that are at the sides in wider windows have room in a row at the bottom.</summary>
     public static bool HasTwoRows => Stage.Current.Screen.Ratio < TWO_ROWS;
+
+    /// <summary>Whether a letter at a table has room above the controls for raises and bets.</summary>
+    public static bool HasRoomOverAmounts => Stage.Current.Screen.Ratio < HIGH;
 
     /// <summary>
     /// The factor by which groups of controls are enlarged. 1 if the window isn't tall. Even a group that is as high as
