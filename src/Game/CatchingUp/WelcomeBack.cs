@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
@@ -62,6 +63,7 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
         // The other tables don't repeat the greeting, but each still reports how a hand has ended there without the player.
         m_Kept.Clear();
         var (isGreeting, now) = (gain == 0 && !isVoid, TimeManager.Instance.ServerTime);
+        if (isGreeting && AreBetsNear(game)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"welcome back {game.GameId}",
@@ -75,6 +77,10 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
             IsTrue = () => !isGreeting || GamesController.Instance.Find(game.GameId) is not null && user is { UserHasFolded: false, UserAllIn: false },
         });
     }
+
+    /// <summary>Whether the buttons for the bets are about to take the letter's place, before the player could read it.</summary>
+    private static bool AreBetsNear(BaseGame game) => game.Tournament.Type == TournamentType.Blackjack && !game.Table.IsUserInHand
+        && WindowShape.IsTall && !WindowShape.HasRoomOverAmounts;
 
     private string WordsFor(PokerPlayerData user) => m_Kept.Count == 1 && user.HasCards ? "BACK_IN_HAND" : "SEAT_AND_CHIPS_ARE_KEPT";
 }

@@ -5,6 +5,7 @@ using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
@@ -39,6 +40,21 @@ public sealed class BlackjackPlayTests : GameTest
     private static BlackjackGame? Game => GamesController.Instance.Games.OfType<BlackjackGame>().SingleOrDefault();
 
     private static BlackjackView View => Game!.Find<BlackjackView>().Single();
+
+    [Theory]
+    [InlineData(1366, 768, true)]
+    [InlineData(1024, 768, false)]
+    [InlineData(800, 1200, true)]
+    public void A_player_who_is_led_back_is_greeted_only_if_the_greeting_can_stay_beside_the_bets(int width, int height, bool hasRoom)
+    {
+        SitDown(2, LOST_ROUND);
+        StartGame();
+        Stage.Resize(width, height);
+        Until(() => Reachable("Bet 1000") is not null, "the bets", 30);
+        Wait(2);
+        Assert.Equal(hasRoom, Shows("Welcome back"));
+        Assert.Equal(hasRoom, NotificationManager.Instance.GetNotifications().Any(static letter => letter.Title == "Welcome back"));
+    }
 
     [Fact]
     public void After_each_message_the_stacks_on_the_screen_are_those_of_the_server()
