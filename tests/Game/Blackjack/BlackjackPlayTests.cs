@@ -53,7 +53,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("Bet 1000") is not null, "the bets", 30);
         Wait(2);
         Assert.Equal(hasRoom, Shows("Welcome back"));
-        Assert.Equal(hasRoom, NotificationManager.Instance.GetNotifications().Any(static letter => letter.Title == "Welcome back"));
+        Assert.Equal(hasRoom, NotificationManager.Instance.GetNotifications().Any(static letter => letter.Title == Text.Key("WELCOME_BACK")));
     }
 
     [Fact]
