@@ -34,7 +34,7 @@ public sealed class CommunityFeature : Feature
         Destinations.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Scenery = [FairRoad.LANDSCAPE] }];
 
     /// <summary>
     /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. Players without a

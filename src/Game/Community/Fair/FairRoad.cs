@@ -24,6 +24,9 @@ internal sealed class FairRoad : Node
         (372, -34, 138),
     ];
 
+    /// <summary>The large picture behind the road.</summary>
+    public const string LANDSCAPE = "people/road_to_fair";
+
     private readonly CommunityChallenge m_Challenge;
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];
     private readonly Node m_Cart;
@@ -31,7 +34,7 @@ internal sealed class FairRoad : Node
     public FairRoad(CommunityChallenge fair)
     {
         (m_Challenge, Size) = (fair, new Vector2(924, 330));
-        Add(new Image("people/road_to_fair", 924));
+        Add(new Image(LANDSCAPE, 924));
         for (var i = 0; i < Math.Min(fair.Levels.Count, m_Places.Length); i++)
         {
             var (x, y, width) = m_Places[i];
