@@ -57,6 +57,9 @@ public sealed class BlackjackView : TableView
     /// <summary>The position on the canvas where cards come from.</summary>
     internal Vector2 Shoe => m_Shoe.WorldPosition;
 
+    /// <summary>To the right of the player's face, since the buttons for bets reach under the seat.</summary>
+    protected override Vector2 PlaceOfTopOff => new(108, -14);
+
     private BlackjackLayout Spots => new(Layout, m_Table.Seats.UserPlace);
 
     internal PokerPlayerView? SeatOf(int serverSeat) => m_SeatViews.GetValueOrDefault(m_Table.Seats.PlaceOf(serverSeat));

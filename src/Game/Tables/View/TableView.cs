@@ -28,14 +28,8 @@ public abstract class TableView : Node, IUpdate
     private const float UNDER_EYES = -24;
 
     /// <summary>
-    /// Where the words about the purse begin, counted from the middle of the local player's seat: under the bar that shows what a hand has
-    /// brought, and to the right of the points for the player's club.
-    /// </summary>
-    private static readonly Vector2 m_BesideClubPoints = new(-96, -172);
-
-    /// <summary>
-    /// The same in tall windows: to the right of the player's cards. Notes and the chat's suggestions appear under the seat there, and the
-    /// buttons for bets at blackjack are just below.
+    /// Where the words about the purse begin in tall windows, counted from the middle of the local player's seat: to the right of the player's
+    /// cards. Notes and the chat's suggestions appear under the seat there, and the buttons for bets at blackjack are just below.
     /// </summary>
     private static readonly Vector2 m_BesideCards = new(352, -150);
 
@@ -227,6 +221,12 @@ public abstract class TableView : Node, IUpdate
         m_Entrance.TweenScale(1, 0.5f, Ease.OutExpo);
     }
 
+    /// <summary>
+    /// Where the words about the purse begin in other windows, counted from the middle of the local player's seat: under the bar that shows
+    /// what a hand has brought, and to the right of the points for the player's club.
+    /// </summary>
+    protected virtual Vector2 PlaceOfTopOff => new(-96, -172);
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
@@ -256,7 +256,7 @@ public abstract class TableView : Node, IUpdate
         {
             // The next hand may begin meanwhile, so these words cover neither the player nor their cards.
             var text = new RewardTextAnimation(words, 24) { Rises = false };
-            text.Position = (Layout.IsTall ? m_BesideCards : m_BesideClubPoints) + new Vector2(text.WidthOfText / 2, 0);
+            text.Position = (Layout.IsTall ? m_BesideCards : PlaceOfTopOff) + new Vector2(text.WidthOfText / 2, 0);
             seat.Add(text);
             text.Animate(0.4f, SECONDS_OF_TOP_OFF);
         }, seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
