@@ -123,7 +123,7 @@ public sealed class RingTests : GameTest
         UntilLobby();
         Until(() => Shows("Won 2 times"), "the second ring again", 20);
         Assert.Equal(8001, RingManager.Instance.Worn);
-        Assert.NotNull(Reachable("PutOnButton"));
+        Until(() => Reachable("PutOnButton") is not null, "the button to put it on", 5);
 
         void Win(int ring) => Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":{{ring}},"won":10}""");
     }

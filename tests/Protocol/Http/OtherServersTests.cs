@@ -56,6 +56,11 @@ public sealed class OtherServersTests
             (44, true, 3_202L, 1)
         },
         {
+            """{"type":"personalStampCard","achievementId":44,"progress":5,"levels":[{"level":1,"target":2000000000}]}""",
+            static json => StampCardData.Of(HttpRecord.Read<AchievementData>(json)).IsEligible,
+            false
+        },
+        {
             """{"panelType":"DIRECT_PURCHASE","packages":["1204"],"rollingOfferId":0,"limitedAmount":null}""",
             static json => HttpRecord.Read<PromotionMessageData>(json) is var deal ? (deal.PackageId, deal.RollingOffer, deal.LimitedAmount) : null,
             (1_204, (RollingOfferData?)null, (LimitedAmountTheme?)null)
