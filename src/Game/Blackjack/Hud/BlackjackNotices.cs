@@ -42,7 +42,7 @@ internal sealed class BlackjackNotices(BlackjackGame game) : Component
     /// with the table.
     /// </summary>
     private void Announce(string brief, string title, string message) =>
-        TableNews.Announce(game, brief, () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        TableNews.AnnounceLoss(game, brief, () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = Text.Key(title),
             Message = Text.Key(message, ("TABLE", TableFacts.NameOf(game.Tournament))),

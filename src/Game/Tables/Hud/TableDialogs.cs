@@ -74,7 +74,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 
     private static void ShowError(ErrorMessageObject error, BaseGame game)
     {
-        if (ErrorManager.BriefOf(error) is { } brief) TableNews.Announce(game, brief, Open);
+        if (ErrorManager.BriefOf(error) is { } brief) TableNews.AnnounceLoss(game, brief, Open);
         else Open();
 
         void Open() => ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));

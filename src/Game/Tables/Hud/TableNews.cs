@@ -1,3 +1,5 @@
+using Quillfern.GameBase.Ui;
+
 namespace Quillfern.Game.Tables;
 
 /// <summary>
@@ -13,4 +15,11 @@ internal static class TableNews
         if (GamesController.Instance.Games.All(other => other == game || other.Table.Seats.User is { IsAway: true })) open();
         else GamesControllerEvents.OnTableNews.Raise(game, brief);
     }
+
+    /// <summary>
+    /// Like <see cref="Announce"/>, for a seat that the player has lost. If it was their last one, the popup waits for the lobby, since the
+    /// table is about to disappear.
+    /// </summary>
+    public static void AnnounceLoss(BaseGame game, string brief, Action open) =>
+        Announce(game, brief, GamesController.Instance.Games.All(other => other == game) ? () => PopupManager.Instance.EnqueuePopup(open) : open);
 }
