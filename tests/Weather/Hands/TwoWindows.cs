@@ -4,6 +4,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Server;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tips;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests.Hands;
@@ -41,6 +42,8 @@ public sealed class TwoWindows : IDisposable
         m_Server.Ask(static server =>
         {
             foreach (var seat in server.Floor.Tables.Single().Seats.Humans) seat.TopsOff = false;
+            // Tips take chips out of the game.
+            server.Features.Get<TipsFeature>()!.VillagersShare = 0;
             return true;
         });
         for (var (hand, last) = (Look().Hand + 1, Look().Hand + hands); hand <= last; hand++) await PlayHand(hand);
