@@ -148,9 +148,14 @@ internal sealed partial class Tour : GameTest
         {
             open();
         }
-        catch (Exception missing) when (missing is InvalidOperationException or NullReferenceException or ArgumentOutOfRangeException)
+        catch (Exception missing) when (missing is InvalidOperationException or ArgumentOutOfRangeException)
         {
             // The lobby doesn't offer what the server hasn't sent.
+            return;
+        }
+        catch (NullReferenceException fault)
+        {
+            Notice(name, $"fails: {fault.Message}");
             return;
         }
         Wait(LOOK_SECONDS);

@@ -43,7 +43,8 @@ internal sealed class CommunityHouse : Frame
                 Words(Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")))),
             .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("X_CHIPS_REQUIRED", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
             Fact("icons/globe", Words(Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey))),
-            new PressArea(CommunityEvents.OnBestClubsWanted.Raise) { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
+            new PressArea(CommunityEvents.OnBestClubsWanted.Raise)
+            { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
             new Node
             {
                 Content =
@@ -142,7 +143,8 @@ internal sealed class CommunityHouse : Frame
             Content =
             {
                 new Label(Text.Key("COMMUNITY_TROPHY_TIP_BALLOON"), TextLook.Faint, 24) { MaxWidth = 400, Wraps = true },
-                new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), CommunityEvents.OnBestClubsWanted.Raise, 28) { Name = "BestClubsButton", Size = new Vector2(260, 76) },
+                new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), CommunityEvents.OnBestClubsWanted.Raise, 28)
+                { Name = "BestClubsButton", Size = new Vector2(260, 76) },
             },
         };
     }

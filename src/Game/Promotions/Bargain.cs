@@ -17,7 +17,8 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     public static Bargain? Of(PromotionMessageData promotion) => ShopManager.Instance.GetProductByPackageId(promotion.PackageId) is not { } product
         ? null
         // On some servers, only the picture has a title.
-        : new(product, promotion.Title.Length > 0 ? TextOf(promotion.Title) : product.Title, TextOf(promotion.Sign.Label), PictureOf(promotion), EndOf(promotion), promotion);
+        : new(product, promotion.Title.Length > 0 ? TextOf(promotion.Title) : product.Title, TextOf(promotion.Sign.Label), PictureOf(promotion),
+            EndOf(promotion), promotion);
 
     /// <inheritdoc cref="Of(PromotionMessageData)"/>
     public static Bargain? Of(OfferData offer) => ShopManager.Instance.GetProductByPackageId(offer.PackageId) is not { } product

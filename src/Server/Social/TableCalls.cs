@@ -124,6 +124,7 @@ public sealed class TableCalls(Services services, SocialLine line, People people
         return kind is null ? null : village.WaitAt(villager, kind);
 
         // Clients ignore invitations to the small table.
-        bool Suits(TableKind kind) => !kind.IsForFewChips && services.Floor.Admits(account, kind) && (kind is not CashKind cash || account.Chips >= cash.BankLow);
+        bool Suits(TableKind kind) =>
+            !kind.IsForFewChips && services.Floor.Admits(account, kind) && (kind is not CashKind cash || account.Chips >= cash.BankLow);
     }
 }

@@ -162,7 +162,8 @@ internal sealed class DeluxeShelf : Node
         if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return;
         // Only the sale ends. A player who can't buy these dice can still roll their own later.
         if (TryInvite(kind, DiceOffer.IsOpenFor(die.ItemId) && BoardwalkPaidRollController.Instance.Find(die.ItemId) is { TipLanguageKey.Length: > 0 } config
-            ? Text.Key(config.TipLanguageKey, ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now))) : Text.Key("DELUXE_BEGIN_TIP"))) SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
+            ? Text.Key(config.TipLanguageKey, ("TIME", Times.FormatTimeDays(die.VisibleEndTime - now)))
+            : Text.Key("DELUXE_BEGIN_TIP"))) SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
     }
 
     /// <summary>

@@ -88,8 +88,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     /// <summary>The item number of the dice that the player has bought last since the stall opened; 0 for none.</summary>
     private int m_Bought;
-    private StampCardCorner m_CardInCorner = new();
-    private StampCardHUDButton m_CardBelow = new();
+    private Node m_CardInCorner = new(), m_CardBelow = new();
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
 
