@@ -27,9 +27,11 @@ internal static class GameStart
         MakeRoom([Path.Combine(options.DataFolder, "sounds"), .. Pictures(options)]);
         using var room = new Timer(_ => MakeRoom(Pictures(options)), null, m_BetweenLooks, m_BetweenLooks);
         var remote = options.Server is null ? ReadSettings() : null;
-        using var server = options.Server is null && remote is null ? Start(options) : null;
+        using var server = options.Server is null && remote is null ? MakeServer(options) : null;
         var addresses = options.Test ? new List<string>() : null;
         using var window = new GameWindow(options);
+        // Only now, since the window has started SDL.
+        server?.Start();
         using var signals = new EndSignals(window.Exit);
         window.Opening = new Opening(window.Options);
         TestDoor? door = null;
@@ -105,7 +107,7 @@ internal static class GameStart
         }
     }
 
-    private static LocalServer Start(Options options) =>
+    private static LocalServer MakeServer(Options options) =>
         new(LocalServer.Program, ServerFolder(options), options.Address, options.Test);
 
     private static string ServerFolder(Options options) => Path.Combine(options.DataFolder, "server");

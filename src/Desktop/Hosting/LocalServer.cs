@@ -30,7 +30,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private readonly CancellationTokenSource m_Ending = new();
     private readonly ProcessStartInfo m_Start;
     private readonly string[] m_Options;
-    private readonly Task m_Running;
+    private Task m_Running = Task.CompletedTask;
     private ServerPlace? m_Place;
     private Process? m_Process;
     private string m_LastWords = "";
@@ -47,7 +47,6 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             CreateNoWindow = true,
         };
         m_Options = ["--with-game", "--data", dataFolder, .. test ? (string[])["--test"] : []];
-        m_Running = Task.Run(KeepRunning);
     }
 
     /// <summary>The server's program, which the build puts beside the game.</summary>
@@ -60,6 +59,12 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     public ServerTrouble? Trouble { get; private set; }
 
     public long Player { get; set; }
+
+    /// <summary>
+    /// Starts the server. SDL must have been started before: that may launch a helper process and wait until a pipe to it closes. A server
+    /// that is started at that moment inherits the pipe, so that the game would wait until the server has ended.
+    /// </summary>
+    public void Start() => m_Running = Task.Run(KeepRunning);
 
     public void Dispose()
     {

@@ -16,7 +16,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task The_server_comes_back_when_it_is_killed_and_ends_with_the_game()
     {
-        using (var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false))
+        using (var server = Start(LocalServer.Program))
         {
             var address = await server.Ready.WaitAsync(m_Long);
             Assert.Equal($"https://{m_Address}:8443/", address.AbsoluteUri);
@@ -31,7 +31,7 @@ public sealed class LocalServerTests : IDisposable
     public async Task A_closed_terminal_or_a_shutdown_leaves_the_end_of_the_server_to_the_game()
     {
         if (OperatingSystem.IsWindows()) return;
-        using var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false);
+        using var server = Start(LocalServer.Program);
         await server.Ready.WaitAsync(m_Long);
         var first = Running();
         using (var kill = Process.Start("kill", ["-HUP", $"{first.Id}"])) await kill.WaitForExitAsync();
@@ -43,7 +43,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task A_server_that_can_not_start_says_why_and_starts_as_soon_as_it_can()
     {
-        using var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false);
+        using var server = Start(LocalServer.Program);
         using (new FileStream(Path.Combine(m_Data, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
         {
             Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
@@ -56,7 +56,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task If_the_servers_file_is_missing_the_message_names_it()
     {
-        using var server = new LocalServer("/bin/false-name", m_Data, m_Address, test: false);
+        using var server = Start("/bin/false-name");
         Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
         Assert.Contains("/bin/false-name", server.Trouble?.Words, StringComparison.Ordinal);
     }
@@ -73,7 +73,7 @@ public sealed class LocalServerTests : IDisposable
             echo "   at Kitchen.Stove()" >&2
             exit 134
             """);
-        using var server = new LocalServer(broken, m_Data, m_Address, test: false);
+        using var server = Start(broken);
         var words = "";
         // The next start clears the reason.
         Assert.True(await Until(() => (words = server.Trouble?.Words) is not null), "It says nothing.");
@@ -90,13 +90,20 @@ public sealed class LocalServerTests : IDisposable
         if (OperatingSystem.IsWindows()) return;
         var seconds = $"{Random.Shared.Next(100_000, 1_000_000)}";
         var stubborn = Script("stubborn", $"trap '' TERM INT\necho ready https://{m_Address}:8443/\nexec sleep {seconds}");
-        var server = new LocalServer(stubborn, m_Data, m_Address, test: false);
+        var server = Start(stubborn);
         await server.Ready.WaitAsync(m_Long);
         server.Dispose();
         Assert.True(await Until(() => !Process.GetProcessesByName("sleep").Any(IsOurs)), "It outlives the game.");
 
         bool IsOurs(Process process) =>
             File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains(seconds, StringComparison.Ordinal);
+    }
+
+    private LocalServer Start(string program)
+    {
+        var server = new LocalServer(program, m_Data, m_Address, test: false);
+        server.Start();
+        return server;
     }
 
     /// <summary>Writes a program that takes the place of the server.</summary>
