@@ -86,12 +86,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (player.Level < LEVEL || trains.Any(train => DailyTrain.DayOf(train) == day)) return running;
         var noon = services.Days.MiddayOf(player.Id, day);
         var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
-        var trainsOfToday = DailyTrain.For(
-            WeekdayFor(player), day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land).ToArray();
-        // Something else may open by itself today. The train then waits at the cart.
-        if (!services.Openings.IsToday(player, Opening.GiftTrain))
-            foreach (var train in trainsOfToday) train.Trigger = PromotionTriggers.CART;
-        return running.Concat(trainsOfToday);
+        return running.Concat(DailyTrain.For(
+            WeekdayFor(player), day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land));
     }
 
     /// <summary>Returns the weekday whose train comes today. Null for the usual train.</summary>

@@ -18,9 +18,6 @@ public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
 
-    /// <summary>Taken when promotions that open by themselves have been sent, and at the next log-in of that day.</summary>
-    private const string SENT = "promotions_sent", SHOWN = "promotions_shown";
-
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
     private readonly DealCalendar m_Deals = new(services.Schedule);
@@ -30,7 +27,7 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     public override string Name => "promotions";
 
-    public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, .. EveningOffer.Storage];
+    public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, .. EveningOffer.Storage, PromotionBook.OPENINGS];
 
     /// <summary>Functions that return a feature's current promotions for a player.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
@@ -57,7 +54,7 @@ public sealed class PromotionsFeature(Services services) : Feature
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }
         m_Deals.Begin();
-        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealsFor(player));
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : m_Deals.Of(Ware.SECONDS_TO_PAY));
         services.Openings.Add(Opening.Deal, player => CanOpen(player, static deal => deal.PanelType != PanelType.MESSAGE_PROMO));
         services.Openings.Add(Opening.BankMessage, player => CanOpen(player, static deal => deal.PanelType == PanelType.MESSAGE_PROMO));
     }
@@ -70,7 +67,6 @@ public sealed class PromotionsFeature(Services services) : Feature
         {
             PromotionMessageData[] promotions =
                 [.. Of(call.Player, ahead: SecondsIn.WEEK).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)];
-            if (request.Trigger.Length == 0 && promotions.Any(sent => services.Clock.HasCome(sent.StartTime))) services.Rations.TryTake(call.PlayerId, SENT);
             // The game doesn't report which messages it has shown, so a message's own time begins when it is sent.
             foreach (var sent in promotions)
                 if (sent is { PanelType: PanelType.MESSAGE_PROMO, HasOwnTime: true } && services.Clock.HasCome(sent.StartTime))
@@ -91,9 +87,17 @@ public sealed class PromotionsFeature(Services services) : Feature
         commands.On<CheckForOffers, OffersChecked>((call, _) => new() { Offer = call.Player.Level < FIRST_LEVEL ? null : m_Evening.Check(call.Player) });
     }
 
+    /// <summary>
+    /// Decides which promotions open by themselves after this log-in. Only a log-in can decide that: the game also asks for promotions at other
+    /// times, such as midnight, and then opens nothing.
+    /// </summary>
     public override void Admit(int player, JsonObject loggedIn)
     {
-        if (services.Rations.IsTaken(player, SENT)) services.Rations.TryTake(player, SHOWN);
+        if (m_Ordered is not null) return;
+        var (account, today) = (services.Accounts.Get(player), services.Days.Today(player));
+        foreach (var promotion in Running(account))
+            if (promotion.Trigger.Length == 0 && services.Openings.IsToday(account, OpeningOf(promotion)) && IsOfUse(account, promotion))
+                m_Book.NoteOpening(player, promotion.MessageId, today);
     }
 
     public override JsonObject? Turn(string name, JsonElement order)
@@ -109,16 +113,12 @@ public sealed class PromotionsFeature(Services services) : Feature
         return [];
     }
 
-    /// <summary>Returns the regular deals. One that doesn't open by itself today waits at the cart, but the message about the bank isn't there.</summary>
-    private IEnumerable<PromotionMessageData> DealsFor(Account player)
+    private static Opening OpeningOf(PromotionMessageData promotion) => promotion.PanelType switch
     {
-        foreach (var deal in m_Deals.Of(Ware.SECONDS_TO_PAY))
-        {
-            var isMessage = deal.PanelType == PanelType.MESSAGE_PROMO;
-            if (services.Openings.IsToday(player, isMessage ? Opening.BankMessage : Opening.Deal) && IsOfUse(player, deal)) yield return deal;
-            else if (!isMessage) yield return AtCart(deal);
-        }
-    }
+        PanelType.MESSAGE_PROMO => Opening.BankMessage,
+        PanelType.ROLLING_OFFER => Opening.GiftTrain,
+        _ => Opening.Deal,
+    };
 
     /// <summary>Whether there is a regular deal now that is of use to the player and hasn't been used.</summary>
     private bool CanOpen(Account player, Func<PromotionMessageData, bool> fits) => player.Level >= FIRST_LEVEL && m_Deals.Of(0).Any(deal =>
@@ -128,10 +128,13 @@ public sealed class PromotionsFeature(Services services) : Feature
             && IsOfUse(player, deal);
     });
 
-    /// <summary>Lets a deal wait at the merchant's cart instead of opening by itself.</summary>
+    /// <summary>
+    /// Lets a deal wait at the merchant's cart instead of opening by itself. Deals there have no time of their own, so a deal that the player has
+    /// already seen gets the end that they have read.
+    /// </summary>
     private static PromotionMessageData AtCart(PromotionMessageData deal)
     {
-        deal.Trigger = PromotionTriggers.CART;
+        (deal.EndTime, deal.Trigger) = (deal.End, PromotionTriggers.CART);
         return deal;
     }
 
@@ -150,24 +153,32 @@ public sealed class PromotionsFeature(Services services) : Feature
         return price <= purse.Cents + Math.Max(0, end - now) / SecondsIn.DAY * purse.PerDay;
     }
 
-    /// <summary>Returns the promotions that the player can still use.</summary>
+    /// <summary>
+    /// Returns the promotions that the player can still use. Those that haven't opened by themselves at the latest log-in wait at the cart, but
+    /// messages don't.
+    /// </summary>
+    /// <inheritdoc cref="Running"/>
+    private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
+    {
+        foreach (var promotion in Running(player, lenience, ahead))
+            if (m_Ordered is not null || promotion.Trigger.Length > 0 || m_Book.HasOpened(player.Id, promotion.MessageId)) yield return promotion;
+            else if (promotion.PanelType != PanelType.MESSAGE_PROMO) yield return AtCart(promotion);
+    }
+
     /// <param name="lenience">For this many seconds after its end, a promotion is still returned.</param>
     /// <param name="ahead">
     /// A promotion is returned this many seconds before its start, so that the game can show it as soon as it begins. Gift trains are
     /// returned only from their start.
     /// </param>
-    private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
+    private IEnumerable<PromotionMessageData> Running(Account player, long lenience = 0, long ahead = 0)
     {
         var now = services.Clock.Seconds;
-        // What has opened by itself waits at the cart from the next log-in of that day on.
-        var isKnown = m_Ordered is null && services.Rations.IsTaken(player.Id, SHOWN);
         foreach (var ordered in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(ordered.PanelType, out var keep) ? keep(player, ordered) : ordered;
             // Some promotions last for a certain time after the player has first seen them.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
-            if (isKnown && promotion.PanelType != PanelType.MESSAGE_PROMO) AtCart(promotion);
             if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
                 && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }

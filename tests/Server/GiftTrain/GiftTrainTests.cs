@@ -152,6 +152,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         using var player = await NewPlayer(level: 3);
         // On their fourth day, players find the poster of the first coupon.
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
+        await player.LogIn();
         Assert.Equal(PromotionTriggers.CART, Assert.Single(await TrainsOf(player)).Trigger);
         await Stage(DayOfWeek.Monday);
     }
@@ -167,6 +168,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"GiftTrain"}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":{{level}}}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        await player.LogIn();
         return player;
     }
 

@@ -60,6 +60,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         List<int> popups = [];
         for (var day = 0; day < 4 * 7; day++)
         {
+            await player.LogIn();
             var opened = (await player.Ask(new GetCurrentPromotions())).Promotions
                 .Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds()).ToArray();
             popups.Add(opened.DistinctBy(static promotion => promotion.PanelType).Count()
@@ -85,6 +86,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":{{cents}} }""");
         await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+        await player.LogIn();
         foreach (var asked in (string[])["", PromotionTriggers.CART])
             Assert.Equal(asked == trigger, (await player.Ask(new GetCurrentPromotions { Trigger = asked })).Promotions
                 .Any(promotion => promotion.PackageId == WEEKEND && promotion.StartTime <= server.Now.ToUnixTimeSeconds()));
@@ -92,26 +94,42 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task A_deal_opens_by_itself_after_one_log_in_a_day_and_then_waits_at_the_cart()
+    public async Task A_deal_opens_by_itself_after_the_days_first_log_in_and_then_waits_at_the_cart_until_the_end_that_the_player_has_read()
     {
         using var player = await server.NewGuest();
-        await server.Switch("""{"switch":"plan","kind":"dealOfWeekend"}""");
-        await server.ForwardTo(DayOfWeek.Saturday);
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeek"}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        await server.ForwardTo(DayOfWeek.Monday);
         await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
-        List<string> ways = [];
-        for (var logIn = 0; logIn < 2; logIn++)
+        // A game that is open at midnight asks by itself, before the day's first log-in.
+        Assert.Equal(PromotionTriggers.CART, (await Deal())?.Trigger);
+        List<(string, long)> shown = [];
+        for (var logIn = 0; logIn < 3; logIn++)
         {
             await player.LogIn();
             // The game asks again after each purchase.
             for (var question = 0; question < 2; question++)
-                foreach (var asked in (string[])["", PromotionTriggers.CART])
-                    if ((await player.Ask(new GetCurrentPromotions { Trigger = asked })).Promotions.Any(static promotion => promotion.PackageId == WEEKEND))
-                        ways.Add(asked);
+            {
+                var deal = (await Deal())!;
+                await player.Ask(new MarkSeen { PromoId = deal.MessageId });
+                shown.Add((deal.Trigger, (await Deal())!.End));
+            }
+            Assert.Equal(3, (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions
+                .Count(static promotion => promotion.Trigger == PromotionTriggers.OUT_OF_SPINS));
+            await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
         }
-        Assert.Equal(["", "", PromotionTriggers.CART, PromotionTriggers.CART], ways);
-        Assert.True(await Order(player, WEEKEND));
+        var end = shown[0].Item2;
+        Assert.InRange(end, server.Now.ToUnixTimeSeconds() + 44 * 3600, server.Now.ToUnixTimeSeconds() + 45 * 3600);
+        Assert.Equal([("", end), ("", end), .. Enumerable.Repeat((PromotionTriggers.CART, end), 4)], shown);
+
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{end - server.Now.ToUnixTimeSeconds() + 1}}}""");
+        Assert.Null(await Deal());
+        Assert.True(await Order(player, DOUBLE));
+        await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        Assert.False(await Order(player, DOUBLE));
+
+        async Task<PromotionMessageData?> Deal() => (await Told(player)).SingleOrDefault(static deal => deal.PackageId == DOUBLE);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Tests.Support;
 
@@ -42,9 +43,15 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
         await server.ForwardTo(DayOfWeek.Wednesday);
         Assert.DoesNotContain(await Told(player), IsMessage);
+        // The poster of the first coupon comes before the message.
+        Assert.Contains((await player.Ask(new GetAnnouncements())).Announcements, static news => news.HasPriority);
         await server.ForwardTo(DayOfWeek.Saturday);
         using var newcomer = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{newcomer.Id}},"chips":50000,"level":5}""");
+        // A game that is open at midnight asks by itself, before it logs in again and shows the message.
+        Assert.DoesNotContain(await Told(player), IsMessage);
+        await server.Switch("""{"switch":"clock","forwardSeconds":121}""");
+        foreach (var guest in (HttpPlayer[])[player, saver]) await guest.LogIn();
         // The game may ask more than once before it shows the message.
         for (var i = 0; i < 2; i++) Assert.Single(await Told(player), IsMessage);
         Assert.DoesNotContain(await Told(saver), IsMessage);
@@ -52,6 +59,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         Assert.DoesNotContain(await Told(player), IsMessage);
         // On their second day, players find the poster of the first coupon.
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        await newcomer.LogIn();
         Assert.DoesNotContain(await Told(newcomer), IsMessage);
 
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
