@@ -96,7 +96,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         843 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
-        2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
+        2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Close: ShowLogin),
         _ => new(null, error.MessageKey),
     };
 
@@ -111,7 +111,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         ButtonText = Text.Key(box.Button),
         ButtonAction = box.Action,
         HideOnAction = !box.Stays,
-        ShowCloseButton = box.Close is not null,
+        ShowCloseButton = box is { Action: not null, Close: not null },
         CloseAction = box.Close,
     };
 

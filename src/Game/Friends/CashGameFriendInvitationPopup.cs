@@ -39,6 +39,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
                 Title = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_TITLE"),
                 Message = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_MESSAGE", ("NAME", friend.NickName), ("TOURNAMENT", TableFacts.NameOf(table))),
                 ButtonAction = () => GameInvites.Instance.LockedCupWanted.Raise(table),
+                ShowCloseButton = true,
             });
         else if (!SeatChecks.IsOpenTo(table, gameId)) return;
         else if (table.IsKnockout) GameInvites.Instance.CupWanted.Raise(table, buyIn, new KeptSeat(friend, gameId));

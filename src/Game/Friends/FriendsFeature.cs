@@ -27,7 +27,7 @@ public sealed class FriendsFeature : Feature
     {
         602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
         603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
-        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS", Action: static () => _ = FriendsManager.Instance.UpdateFriendList()),
+        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS", Close: static () => _ = FriendsManager.Instance.UpdateFriendList()),
         _ => null,
     };
 

@@ -17,7 +17,7 @@ internal static class HurtfulLooks
         // Returns null, since the notice isn't to appear in the letter box.
         Notification? Ask(Notice notice, Text title, Text message)
         {
-            if (asked.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = title, Message = message, ButtonAction = PutAway });
+            if (asked.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = title, Message = message, CloseAction = PutAway });
             return null;
 
             async void PutAway()

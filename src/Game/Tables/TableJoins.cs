@@ -73,7 +73,7 @@ internal sealed class TableJoins(GamesController tables)
             // A player who sits at another table stays there.
             if (tables.Games.Count > 0) RaiseFailure();
             else PopupManager.Instance.ShowSomethingWentWrong(
-                Text.Key("BACK_TO_HUB"), static () => PopupManager.Instance.HideAllPopups(closeAll: false));
+                Text.Key("BACK_TO_HUB"), closeAction: static () => PopupManager.Instance.HideAllPopups(closeAll: false));
         }
         // For refusals and lost connections, a message has already been shown.
         else if (reply.Kind == ReplyKind.Empty)

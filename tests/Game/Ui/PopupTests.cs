@@ -136,6 +136,23 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
+    [Theory]
+    [InlineData(Engine.Input.Key.Escape)]
+    [InlineData(Engine.Input.Key.Enter)]
+    [InlineData(Engine.Input.Key.Space)]
+    public void Only_a_press_counts_if_a_button_does_more_than_close_the_message(Key key)
+    {
+        m_Popups.Show(new MessagePopupParams { Message = "You're already here", ButtonAction = () => m_Done.Add("elsewhere it ends") });
+        Wait(1);
+        Key(key);
+        Wait(1);
+        Assert.Empty(m_Done);
+        m_Popups.Hide<QuitGamePopup>();
+        Wait(1);
+        Click("OkButton");
+        Assert.Equal(["elsewhere it ends"], m_Done);
+    }
+
     [Fact]
     public void A_double_click_answers_once_and_reaches_neither_the_next_popup_nor_the_scene()
     {
@@ -479,7 +496,7 @@ public sealed class PopupTests : StageTest
 
         m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("yes"), NoAction = () => m_Done.Add("no") });
         m_Popups.Show(new MessagePopupParams { ShowCloseButton = true, ButtonAction = () => m_Done.Add("with a cross") });
-        m_Popups.Show(new ErrorMessagePopupParams { ButtonAction = () => m_Done.Add("read") });
+        m_Popups.Show(new ErrorMessagePopupParams { CloseAction = () => m_Done.Add("read") });
         for (var presses = 0; presses < 3; presses++)
         {
             Wait(1);
@@ -494,7 +511,7 @@ public sealed class PopupTests : StageTest
         var field = new TextField("Say something");
         Stage.Root.Insert(0, field);
         Hold(isRepeated: false);
-        m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("first") });
+        m_Popups.Show(new MessagePopupParams { CloseAction = () => m_Done.Add("first") });
         for (var repeats = 0; repeats < 10; repeats++)
         {
             Wait(0.1f);
@@ -507,7 +524,7 @@ public sealed class PopupTests : StageTest
         Wait(1);
         Stage.Keyboard.Focus(field);
         Key(Engine.Input.Key.Space);
-        m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("second") });
+        m_Popups.Show(new MessagePopupParams { CloseAction = () => m_Done.Add("second") });
         for (var letters = 0; letters < 5; letters++)
         {
             Wait(0.3f);
@@ -684,7 +701,7 @@ public sealed class PopupTests : StageTest
         Stage.Root.Insert(0, new Button("ui/btn_green", "Call", () => m_Done.Add("call")) { Size = new Vector2(1900, 1000) });
         var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
-        m_Popups.Show(new ErrorMessagePopupParams { Message = "You were away", ButtonAction = () => m_Done.Add("read") });
+        m_Popups.Show(new ErrorMessagePopupParams { Message = "You were away", CloseAction = () => m_Done.Add("read") });
         Wait(0.6f);
         table.WaitsForPlayer = true;
         Wait(0.1f);

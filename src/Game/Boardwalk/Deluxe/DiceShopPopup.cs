@@ -53,7 +53,7 @@ public sealed record DiceOffer(ItemData Die) : IPopupArguments<DiceShopPopup>
             Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"),
             Message = Text.Key(ItemManager.Instance.GetItemData(die) is { IsLimited: true }
                 ? "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT" : "DELUXE_ROLL_UNAVAILABLE_MESSAGE"),
-            ButtonAction = refused,
+            CloseAction = refused,
         });
     }
 

@@ -84,7 +84,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         Title = Text.Key("CONNECTION_FAILED"),
         Message = Text.Key("CONNECTION_FAILED_TEXT"),
-        ButtonAction = close,
+        CloseAction = close,
     });
 
     internal sealed class TableOnScreen(BaseGame game) : ITableOnScreen

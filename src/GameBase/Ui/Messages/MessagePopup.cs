@@ -19,12 +19,19 @@ public abstract record MessageParams : FleetingArguments
 
     /// <summary>The text of the button. "OK" if empty.</summary>
     public Text ButtonText { get; init; }
+
+    /// <summary>
+    /// What the button does, apart from closing the popup. Escape, Enter and Space then don't press it, since the player must have chosen
+    /// this. Null if the button only closes the popup.
+    /// </summary>
     public Action? ButtonAction { get; init; }
 
     /// <summary>Whether the popup closes when its button has been pressed.</summary>
     public bool HideOnAction { get; init; } = true;
 
     public bool ShowCloseButton { get; init; }
+
+    /// <summary>Runs when the player closes the popup by the cross, by a button without <see cref="ButtonAction"/>, or by a key.</summary>
     public Action? CloseAction { get; init; }
 }
 
@@ -42,24 +49,20 @@ public class MessagePopup : BasePopup<MessageParams>
     /// <summary>Whether the popup closes when the scene changes. Only messages without any button do.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
-    public override bool DontHideOnQuit => Arguments is { ShowCloseButton: false } and ({ ShowButton: false } or { HideOnAction: false });
+    /// <summary>Whether neither a cross nor the button only closes the message.</summary>
+    public override bool DontHideOnQuit => !Arguments.ShowCloseButton && !IsButtonForClosing;
 
-    /// <summary>Does the same as the cross or, if there is no cross, as the button.</summary>
     public override bool Dismiss()
     {
         if (DontHideOnQuit) return false;
-        if (Arguments.ShowCloseButton) OnCloseClicked();
-        else OkButtonClicked();
+        OnCloseClicked();
         return true;
     }
 
-    /// <summary>
-    /// Enter and Space press the button only if there is no cross. If there is one, the player has a choice, and the button may quit the
-    /// game or open the browser.
-    /// </summary>
+    /// <summary>Enter and Space press the button only if it does nothing but close the message.</summary>
     protected override void ReadOn()
     {
-        if (!Arguments.ShowCloseButton) m_Button?.Press();
+        if (IsButtonForClosing) m_Button?.Press();
     }
 
     protected override bool ShowsOneByOne => true;
@@ -100,13 +103,15 @@ public class MessagePopup : BasePopup<MessageParams>
         if (Arguments.CountsDown) Hear(TimeEvents.OnSecondPassed, m_Message!.Refresh);
     }
 
+    private bool IsButtonForClosing => Arguments is { ShowButton: true, HideOnAction: true, ButtonAction: null };
+
     private Text ButtonText => Arguments.ButtonText.IsEmpty ? Text.Key("OK") : Arguments.ButtonText;
 
     private void OkButtonClicked()
     {
         try
         {
-            Arguments.ButtonAction?.Invoke();
+            (Arguments.ButtonAction ?? Arguments.CloseAction)?.Invoke();
         }
         finally
         {

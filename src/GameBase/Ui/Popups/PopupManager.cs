@@ -91,13 +91,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void ShowMessage(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
 
     /// <summary>Shows a general message for errors that have no text of their own.</summary>
-    public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
+    public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null, Action? closeAction = null) =>
         Show(new ErrorMessagePopupParams
         {
             Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
             Message = Text.Key("SOMETHING_WENT_WRONG_MESSAGE"),
             ButtonText = buttonText,
             ButtonAction = buttonAction,
+            CloseAction = closeAction,
         });
 
     public void Hide<TPopup>() where TPopup : BasePopup
