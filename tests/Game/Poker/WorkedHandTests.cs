@@ -125,6 +125,30 @@ public sealed class WorkedHandTests : GameTest
         }, "the second mark", 120);
     }
 
+    [Fact]
+    public void The_last_hand_is_only_offered_if_there_is_time_to_look_at_it()
+    {
+        var game = SitDown();
+        var hands = 0;
+        game.Events.OnDevideWin.Add((_, _) => hands++);
+        game.Events.OnTurnStart.Add((_, _, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.FOLD, 0);
+        });
+        Server.Switch("""{"switch":"bots","perTable":1}""");
+        double? came = null;
+        Until(() =>
+        {
+            var isOffered = game.Find("LastHandButton") is { IsActiveInTree: true };
+            if (!isOffered && came is { } moment) Assert.True(Stage.Time.Real - moment > 1.5);
+            came = isOffered ? came ?? Stage.Time.Real : null;
+            return hands == 4;
+        }, "some hands", 120);
+
+        Server.Switch("""{"switch":"bots","break":true}""");
+        Until(() => game.Find("LastHandButton") is { IsActiveInTree: true }, "the last hand", 30);
+    }
+
     /// <summary>Sits down at a table where nobody else sits yet.</summary>
     private PokerGame SitDown()
     {

@@ -20,6 +20,12 @@ public sealed class PokerHud : Node
     /// </summary>
     private const float AFTER_ANSWERS = 2.5f;
 
+    /// <summary>
+    /// Seconds until "Last hand played" appears after a hand in which nobody has shown their cards. The next hand usually begins earlier, and
+    /// would take the button away at once.
+    /// </summary>
+    private const float AFTER_UNSEEN_HAND = 5;
+
     private readonly PokerGame m_Game;
     private readonly PokerDecisionView m_Decision;
     private readonly PreDecisions m_PreDecisions;
@@ -118,7 +124,11 @@ public sealed class PokerHud : Node
             m_ShowCards.Show(asked.time);
             Refresh();
         });
-        HearAny(events.OnDevideWin, EndHand);
+        Hear(events.OnDevideWin, (_, division) =>
+        {
+            EndHand();
+            if (division.IsUnseen && m_LastHandComes is not null) BringLastHand(AFTER_UNSEEN_HAND);
+        });
         HearAny(events.OnPlayerIsAway, Refresh);
         Hear(events.OnPlayerIsBack, player =>
         {
@@ -224,11 +234,17 @@ public sealed class PokerHud : Node
             m_LastHandComes = null;
             m_LastHand.Hide();
         }
-        else if (!m_LastHand.Active) m_LastHandComes ??= this.DelayedAction(() =>
+        else if (!m_LastHand.Active && m_LastHandComes is null) BringLastHand(AFTER_ANSWERS);
+    }
+
+    private void BringLastHand(float seconds)
+    {
+        m_LastHandComes?.Stop();
+        m_LastHandComes = this.DelayedAction(() =>
         {
             m_LastHandComes = null;
             m_LastHand.Show();
-        }, AFTER_ANSWERS);
+        }, seconds);
     }
 
     private static void Toggle(AnswerStrip strip, bool shown)

@@ -33,6 +33,9 @@ public sealed record WinningPlayer(
 public sealed record Division(
     PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
+    /// <summary>Whether all other players have folded, so that nobody had to show their cards.</summary>
+    public bool IsUnseen => Winners.All(static winner => winner.HandType.Length == 0);
+
     /// <summary>
     /// Divides the pots: gives each winner their chips, returns chips that nobody has called, and finds the cards that won.
     /// </summary>

@@ -126,7 +126,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         // The chips fly in the order in which they are taken from the pot.
         var chips = view.Pot.Chips.Kinds.Reverse().ToArray();
         var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
-        var seconds = division.Winners.All(static winner => winner.HandType.Length == 0) ? UNSEEN_RESULT : RESULT;
+        var seconds = division.IsUnseen ? UNSEEN_RESULT : RESULT;
         foreach (var winner in division.Winners) Celebrate(winner, chips, interval, seconds);
         if (pace.Instant) view.Pot.Show(0, 0, instant: true);
         else view.Pot.Pay(interval);
