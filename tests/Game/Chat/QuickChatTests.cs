@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
@@ -11,6 +12,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Chat;
 
@@ -52,6 +54,25 @@ public sealed class QuickChatTests : StageTest
             table.Events.OnUserPlayed.Raise(new TableStep(static _ => { }, counts: false, "end"), false);
             Until(() => IsOffered, 3);
         }
+    }
+
+    [Fact]
+    public void Villagers_do_not_repeat_what_was_just_said_at_the_table()
+    {
+        new ChatFeature().Begin();
+        var table = (PokerGame)ShowExhibit("Table talk");
+        GamesControllerEvents.OnGameStarted.Raise(table);
+        Until(() => table.Table.Seats.Players.Count > 1, 10);
+        foreach (var player in table.Table.Seats.Players.Where(static player => !player.IsClientUser))
+            (player.IsBot, player.HasCards, player.UserHasFolded) = (true, true, false);
+        foreach (var item in ItemManager.Instance.ItemList.Take(4)) item.TagNames = [ItemTags.BOT_CHAT_LOST];
+        List<int> said = [];
+        TableTalk.Instance.Said += (_, line) => said.Add(line.ItemId);
+        for (var hand = 0; hand < 200; hand++)
+            table.Events.OnDevideWin.Raise(new TableStep(static _ => { }, counts: false, "end"), new Division(new(), [], [], []));
+        Wait(5);
+        Assert.NotEmpty(said);
+        Assert.DoesNotContain(said.Zip(said.Skip(1)), static pair => pair.First == pair.Second);
     }
 
     [Fact]

@@ -25,6 +25,9 @@ internal sealed class BotManager : PlayerManager<BotManager>
     /// <summary>The tables at which a villager has returned the player's greeting.</summary>
     private readonly HashSet<string> m_Greeted = [];
 
+    /// <summary>For each table, the item that a villager said last. Nobody says it again right after that.</summary>
+    private readonly Dictionary<string, int> m_Latest = [];
+
     protected override void OnCreate()
     {
         Hear(GamesControllerEvents.OnGameStarted, Subscribe);
@@ -58,18 +61,24 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void SayMaybe(PokerGame game, PokerPlayerData player, int chance, string tag)
     {
-        if (Random.Shared.Next(100) >= chance || Features.Ask(() => ItemManager.Instance.GetAllItemsByTag(tag), []) is not { Count: > 0 } lines) return;
-        var line = lines[Random.Shared.Next(lines.Count)];
-        Run(SayLater(game, new Message($"{line.ItemId}", line.AppearanceType == AppearanceTypes.CHAT_TEXT ? MessageType.ShortText : MessageType.Emoticon)
-        {
-            Sender = player.UserID,
-            Timestamp = TimeManager.Instance.GetLongServerTimeSeconds(),
-        }));
+        if (Random.Shared.Next(100) < chance) Run(SayLater(game, player.UserID, tag));
     }
 
-    private static IEnumerator SayLater(PokerGame game, Message message)
+    private IEnumerator SayLater(PokerGame game, int villager, string tag)
     {
         yield return new Seconds(1 + 3 * Random.Shared.NextSingle());
-        if (!game.IsDestroyed) TableTalk.Instance.SayInPassing(game.GameId, message);
+        if (game.IsDestroyed) yield break;
+        var latest = m_Latest.GetValueOrDefault(game.GameId);
+        ItemData[] lines = [.. Features.Ask(() => ItemManager.Instance.GetAllItemsByTag(tag), []).Where(line => line.ItemId != latest)];
+        if (lines.Length == 0) yield break;
+        var line = lines[Random.Shared.Next(lines.Length)];
+        m_Latest[game.GameId] = line.ItemId;
+        TableTalk.Instance.SayInPassing(
+            game.GameId,
+            new Message($"{line.ItemId}", line.AppearanceType == AppearanceTypes.CHAT_TEXT ? MessageType.ShortText : MessageType.Emoticon)
+            {
+                Sender = villager,
+                Timestamp = TimeManager.Instance.GetLongServerTimeSeconds(),
+            });
     }
 }
