@@ -57,6 +57,17 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
+    public void Suggestions_disappear_when_the_table_begins_to_hurry()
+    {
+        var table = (PokerGame)ShowExhibit("Table talk");
+        ShowState(table, "Table talk", "Balloons");
+        Until(() => IsOffered, 10);
+        for (var message = 0; message < 3; message++) table.Table.Queue.Add(new TableStep(static _ => { }, counts: true, "a move"));
+        Stage.Step();
+        Assert.False(IsOffered);
+    }
+
+    [Fact]
     public void Villagers_do_not_repeat_what_was_just_said_at_the_table()
     {
         new ChatFeature().Begin();

@@ -58,6 +58,10 @@ public sealed class QuickChat : Node, IUpdate
         // Suggestions appear while the winners are shown, since the next hand begins right after that.
         Hear(game.Table.Events.OnUserPlayed, (_, hasWon) => Offer(hasWon));
         Hear(game.Table.Events.OnUserNeeded, EndOffer);
+        game.Table.Queue.InstantAnimationChanged += hurries =>
+        {
+            if (hurries) EndOffer();
+        };
     }
 
     private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;
