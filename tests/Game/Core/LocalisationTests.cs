@@ -76,8 +76,10 @@ public sealed partial class LocalisationTests : StageTest
     [InlineData("Olááá!", true)]
     [InlineData("Privet, приветик", true)]
     [InlineData("I like chocolate", false)]
-    public void A_greeting_counts_inside_a_longer_word_but_without_its_accents_only_as_a_word_of_its_own(string line, bool counts) =>
-        Assert.Equal(counts, LanguageManager.Instance.ContainsTranslation(line, "howdy"));
+    [InlineData("hello everybody", true, "SAY_HELLO")]
+    [InlineData("Hola amigos", true, "SAY_HELLO")]
+    public void A_greeting_counts_inside_a_longer_word_but_without_its_accents_only_as_a_word_of_its_own(string line, bool counts, string greeting = "howdy") =>
+        Assert.Equal(counts, LanguageManager.Instance.ContainsTranslation(line, greeting));
 
     private async Task Serve(TcpListener server, string answer)
     {

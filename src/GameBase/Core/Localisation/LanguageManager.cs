@@ -64,15 +64,19 @@ public sealed partial class LanguageManager : Singleton<LanguageManager>
     public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
 
     /// <summary>
-    /// Whether the value contains the text for the key <paramref name="term"/>, in any language. Where that text is a separate word, its
-    /// accents don't matter.
+    /// Whether the value contains the text for the key <paramref name="term"/>, in any language. Exclamation marks don't matter and, where
+    /// that text is a separate word, neither do its accents.
     /// </summary>
     public bool ContainsTranslation(string value, string term)
     {
-        var words = BetweenWords().Split(value);
-        return Languages.Any(language => m_Table.Find(term, language) is { } said
-            && (value.Contains(said, StringComparison.OrdinalIgnoreCase) || words.Contains(said, m_WithoutAccents)));
+        var calm = WithoutExclamation(value);
+        var words = BetweenWords().Split(calm);
+        return Languages.Any(language => m_Table.Find(term, language) is { } text && WithoutExclamation(text) is { Length: > 0 } said
+            && (calm.Contains(said, StringComparison.OrdinalIgnoreCase) || words.Contains(said, m_WithoutAccents)));
     }
+
+    private static string WithoutExclamation(string text) =>
+        text.Replace("!", "", StringComparison.Ordinal).Replace("¡", "", StringComparison.Ordinal).Trim();
 
     /// <summary>Replaces {[LANGUAGE]} in an address by the code of the current language.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
