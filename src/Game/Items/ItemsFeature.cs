@@ -55,9 +55,10 @@ public sealed class ItemsFeature : Feature
             IsThing = true,
             Name = Text.Key(item.LanguageKeyName),
             Target = () => Homes.Values.Select(home => home(item)).FirstOrDefault(static home => home is not null) ?? Stage.Current.Root.Find(MENU),
-            Landed = static target =>
+            Landed = target =>
             {
-                if (target.Name == MENU) KeptNote.Show(target);
+                // The player may have used the item before it has landed.
+                if (target.Name == MENU && InventoryManager.Instance.GetDisplayAmount(item) > 0) KeptNote.Show(target);
             },
             Hold = amount => InventoryManager.Instance.Hold(item.ItemId, amount),
         }

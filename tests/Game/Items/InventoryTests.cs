@@ -1,7 +1,9 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Ui;
@@ -307,14 +309,35 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void An_item_that_flies_to_the_menu_says_where_it_is_kept()
+    public void An_item_that_flies_to_the_menu_says_where_it_is_kept_before_anything_else_appears()
     {
         StartGame();
         SignIn();
         PutNewsAway();
+        Give(ItemIds.SPIN_TOKEN, 1);
+        Until(static () => Inventory.GetInventoryAmount(ItemIds.SPIN_TOKEN) > 0, "the token", 5);
         PopupManager.Instance.Show(Reward.Of(Prize.Item(ItemIds.SPIN_TOKEN), "From your coupon"));
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "The train is back" });
         Until(() => ShowsKey("IN_YOUR_BELONGINGS"), "the words at the menu", 10);
-        Until(() => !ShowsKey("IN_YOUR_BELONGINGS"), "their end", 10);
+        Until(() => !ShowsKey("IN_YOUR_BELONGINGS") || NotificationManager.Instance.IsLetterOpen, "their end", 10);
+        Assert.False(ShowsKey("IN_YOUR_BELONGINGS"));
+        Until(static () => NotificationManager.Instance.IsLetterOpen, "the letter", 5);
+    }
+
+    [Fact]
+    public void An_item_that_is_used_up_before_it_lands_is_not_said_to_be_kept()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Assert.Equal(0, Inventory.GetInventoryAmount(ItemIds.SPIN_TOKEN));
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(ItemIds.SPIN_TOKEN), "From your coupon"));
+        Until(() => Stage.Root.Find<RewardFlight>().Any(), "the flight", 10);
+        for (var seconds = 0f; seconds < 3; seconds += 1 / 60f)
+        {
+            Step();
+            Assert.False(ShowsKey("IN_YOUR_BELONGINGS"));
+        }
     }
 
     private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");

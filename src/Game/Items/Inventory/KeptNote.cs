@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Items;
@@ -15,10 +16,13 @@ internal sealed class KeptNote : Frame
     /// <summary>The distance of the note's edge from the middle of the menu's button, so that the buttons around it stay free.</summary>
     private const float BESIDE = 150, BELOW = 80;
 
-    private const float STAYS_SECONDS = 2.2f, FADE_SECONDS = 0.2f;
+    private const float STAYS_SECONDS = 1.8f, FADE_SECONDS = 0.2f;
 
     private readonly Label m_Words = new(Text.Key("IN_YOUR_BELONGINGS"), TextLook.Light, 28);
     private readonly Node m_Menu;
+
+    /// <summary>Keeps popups and letters waiting, since they would appear where the note is.</summary>
+    private IDisposable? m_Queue;
 
     private KeptNote(Node menu) : base("ui/label")
     {
@@ -49,6 +53,15 @@ internal sealed class KeptNote : Frame
             ? menu - new Vector2(BESIDE * Scale.X + half.X, 0)
             : new Vector2(Math.Clamp(menu.X, -room, room), menu.Y - BELOW * Scale.Y - half.Y);
     }
+
+    protected override void OnCreate()
+    {
+        m_Queue = PopupManager.Instance.HoldQueue();
+        // What the player opens meanwhile, or what follows from it, doesn't wait.
+        HearAny(PopupEvents.OnPopupOpened, Destroy);
+    }
+
+    protected override void OnDestroy() => m_Queue?.Dispose();
 
     protected override void OnStart()
     {
