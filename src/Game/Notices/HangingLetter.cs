@@ -18,8 +18,14 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// <summary>How much narrower the letter is in tall windows if the name of the league needs room next to it.</summary>
     private const float NARROWER = 80;
 
-    /// <summary>The width of a button, and how much narrower it is in a narrower letter.</summary>
-    private const float ANSWER = 178, NARROWER_ANSWER = 8;
+    /// <summary>The size of a button, and how much narrower it is in a narrower letter.</summary>
+    private const float ANSWER = 178, ANSWER_HEIGHT = 76, NARROWER_ANSWER = 8;
+
+    /// <summary>
+    /// A narrow letter with two buttons has them one above the other, since the text would have no room beside them. It is a little higher
+    /// then.
+    /// </summary>
+    private const float PAPER_HEIGHT = 138, HIGHER_PAPER = 162, PILED_ANSWER_HEIGHT = 62, BETWEEN_PILED = 8;
     private const float SECONDS = 0.33f;
 
     /// <summary>
@@ -47,17 +53,16 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
     private readonly Node m_Paper, m_Stripes;
     private readonly Label m_Title, m_Message;
-    private readonly Row m_Answers;
+    private readonly Node[] m_Answers;
     private readonly float m_TextStart;
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, AWAY, new Vector2(WIDTH, HEIGHT));
-        m_Answers = Buttons(ANSWER);
-        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-24, 4));
+        m_Answers = [.. Buttons(ANSWER).Children];
         // Without a picture, the text begins right after the eyelet for the cord.
         m_TextStart = News.Icon is null ? 84 : 156;
-        m_Paper = Paper(new Vector2(WIDTH, 138));
+        m_Paper = Paper(new Vector2(WIDTH, PAPER_HEIGHT));
         (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
         m_Paper.Add(m_Stripes = UnreadStripes.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
@@ -82,7 +87,11 @@ internal sealed class HangingLetter : NotificationToast.Letter
             Wraps = true,
             LineHeight = 1.1f,
         });
-        m_Paper.Add(m_Answers);
+        foreach (var answer in m_Answers)
+        {
+            answer.Anchor = Anchors.Right;
+            answer.MoveTo(m_Paper);
+        }
         m_Hung.Add(m_Paper);
         // The cords are longer than most windows need.
         for (var i = 3; i >= 0; i--)
@@ -105,16 +114,20 @@ internal sealed class HangingLetter : NotificationToast.Letter
         var grown = isUnderLeague ? WindowShape.Grown : 1;
         var width = WIDTH - (isNarrow ? NARROWER : 0);
         (Size, Scale) = (new Vector2(width, HEIGHT), new Vector2(grown));
-        m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
+        var isPiled = isNarrow && News.ButtonCount > 1;
+        m_Paper.Size = new Vector2(width, isPiled ? HIGHER_PAPER : PAPER_HEIGHT);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
         var answer = ANSWER - (isNarrow ? NARROWER_ANSWER : 0);
-        foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
-        var room = width - m_TextStart - 32 - News.ButtonCount * (answer + 12);
+        for (var i = 0; i < m_Answers.Length; i++)
+        {
+            var before = i - (m_Answers.Length - 1) / 2f;
+            m_Answers[i].Size = new Vector2(answer, isPiled ? PILED_ANSWER_HEIGHT : ANSWER_HEIGHT);
+            m_Answers[i].Position = isPiled ? new Vector2(-24, 8 - before * (PILED_ANSWER_HEIGHT + BETWEEN_PILED))
+                : new Vector2(-24 - (m_Answers.Length - 1 - i) * (answer + 12), 4);
+        }
+        var room = width - m_TextStart - 32 - (isPiled ? 1 : m_Answers.Length) * (answer + 12);
         m_Title.MaxWidth = room;
-        // A narrow letter with two buttons has so little width for the text that it may need a third line.
-        var isCrowded = isNarrow && News.ButtonCount > 1;
-        m_Title.Y = isCrowded ? 44 : 34;
-        (m_Message.Size, m_Message.Y) = (new Vector2(room, isCrowded ? 74 : 60), isCrowded ? -13 : -12);
+        m_Message.Size = new Vector2(room, 60);
         X = -grown * width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) / grown : 0;
         // The cords have to hang beside the round buttons, not in front of them, and their eyelets must not cover the title.

@@ -350,6 +350,21 @@ public sealed class LetterPlaceTests : StageTest
                 Assert.False(Touch(Letter, part.Box.In(part.World)), $"{Letter} lies on {part.Name} at {part.Box.In(part.World)}.");
     }
 
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1200, 800)]
+    [InlineData(1366, 768)]
+    [InlineData(800, 1200)]
+    public void The_name_of_a_new_friend_is_readable_beside_the_answers(int width, int height)
+    {
+        Stage.Resize(width, height);
+        ShowState(ShowExhibit("NotificationToast"), "NotificationToast", "Friend");
+        Wait(1);
+        var name = Stage.Root.Find<Label>().Single(static label => label.Name == "Title");
+        Assert.False(name.IsCut);
+        Assert.InRange(name.PreferredSize.Y * name.WorldScale * Stage.Screen.Scale, 12, 40);
+    }
+
     /// <param name="seconds">How long the invitation is shown.</param>
     private static void Invite(float seconds = 30) => NotificationManager.Instance.EnqueueNotification(new()
     { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = seconds });
