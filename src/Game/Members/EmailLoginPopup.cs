@@ -54,7 +54,7 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
     private void RegisterClicked()
     {
         Hide();
-        Show(new EmailRegistration(IsTurned: true));
+        Show(new EmailRegistration(Email, IsTurned: true));
     }
 
     private void ForgotPasswordClicked()

@@ -31,6 +31,6 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
     private void LoginClicked()
     {
         Hide();
-        Show(new EmailLogin(IsTurned: true));
+        Show(new EmailLogin(Email, IsTurned: true));
     }
 }

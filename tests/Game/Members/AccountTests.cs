@@ -194,7 +194,7 @@ public sealed class AccountTests : GameTest
 
     /// <summary>
     /// The page for new accounts refuses an address that has one, whatever the password is. The player then turns to the page for the log-in,
-    /// which is empty.
+    /// where the address is already filled in.
     /// </summary>
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
@@ -228,7 +228,6 @@ public sealed class AccountTests : GameTest
             Click("SendButton");
             Until(() => Reachable("SendButton") is not null && Shows(refusal), "the same reason", 30);
             Click("TurnButton");
-            Fill("Email", EMAIL);
         }
         Fill("Password", PASSWORD);
         Click("SendButton");
@@ -250,7 +249,6 @@ public sealed class AccountTests : GameTest
         Until(() => Shows("Please try again."), "the reason", 30);
         // The account exists now, so the player logs in with it.
         Click("TurnButton");
-        Fill("Email", EMAIL);
         Fill("Password", PASSWORD);
         Click("SendButton");
         Until(() => Shows($"Your name is in the guest book: {EMAIL}."), "the letter", 60);
