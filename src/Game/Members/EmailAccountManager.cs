@@ -21,6 +21,9 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
+    /// <summary>When the password letter was requested that the player has last confirmed, in server seconds.</summary>
+    private const string CONFIRMED_LETTER = "ConfirmedPasswordLetter";
+
     /// <summary>The credentials that the player entered last.</summary>
     private EmailCredentials m_Credentials = new("", "");
 
@@ -51,17 +54,21 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     /// <summary>Address of the web page on which the player can choose a new password; empty if the server has none.</summary>
     public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
 
-    /// <summary>If somebody has requested a new password for the player's account, asks the player whether it was them.</summary>
+    /// <summary>
+    /// If somebody has requested a new password for the player's account, asks the player whether it was them, until they have answered.
+    /// </summary>
     /// <param name="isKeptOut">
     /// Whether the player takes a break and can't play. The question then appears above the popup about the break.
     /// </param>
     public void AskForLetter(bool isKeptOut = false)
     {
-        if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)) return;
+        if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)
+            || SaveAndLoadProxy.Instance.LoadLong(CONFIRMED_LETTER) == askedAt) return;
         var question = new DecisionPopupParams
         {
             Title = Text.Key("WAS_IT_YOU"),
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
+            YesAction = () => SaveAndLoadProxy.Instance.SaveLong(CONFIRMED_LETTER, askedAt),
             NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
             // Without this action, closing the popup would count as a No and withdraw the letter.
             CloseAction = static () => { },

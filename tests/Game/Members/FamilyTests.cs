@@ -59,7 +59,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void The_owner_is_asked_about_a_password_letter_at_each_start_until_she_cancels_it()
+    public void The_owner_is_asked_about_a_password_letter_at_each_start_until_she_has_answered()
     {
         StartGame();
         Register();
@@ -67,7 +67,7 @@ public sealed class FamilyTests : GameTest
         StartGame();
         UntilLobby();
         AskForLetter();
-        foreach (var answer in (string[])["YesButton", "NoButton"])
+        foreach (var answer in (string[])["CloseButton", "YesButton"])
         {
             Until(() => Shows("Was it you?"), "the question", 30);
             Click(answer);
