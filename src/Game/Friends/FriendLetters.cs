@@ -38,6 +38,8 @@ internal static class FriendLetters
     {
         // The letter may wait behind a window in which the new friends are already writing to each other.
         IsTrue = () => FriendsManager.Instance.Talk?.LatestWith(notice.User.ID) is not { } latest || latest < notice.Time / 1000,
+        PutAway = () => ServerNotices.Instance.Forget(notice),
+        WhenGone = () => ServerNotices.Instance.Forget(notice),
         Action = () => _ = ServerNotices.Instance.PutAway(notice),
         Buttons = [new(Text.Key("OK"), "ui/btn_blue_small", () => ServerNotices.Instance.PutAway(notice))],
     };

@@ -93,7 +93,7 @@ public sealed record Notification
     /// <summary>Whether the letter isn't shown at a table, since it is about something in the village that the player can look at later.</summary>
     public bool WaitsForLobby { get; init; }
 
-    /// <summary>Called when the player deletes the letter from the letter box.</summary>
+    /// <summary>Called when the player deletes the letter from the letter box, and when the letter is deleted because it is outdated.</summary>
     public Action? PutAway { get; init; }
 
     /// <summary>Called when the letter has been shown.</summary>

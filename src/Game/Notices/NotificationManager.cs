@@ -53,6 +53,13 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
+    /// <summary>Deletes a letter that the player doesn't want any more, or that is outdated. Its sender can then delete it, too.</summary>
+    internal void PutAway(Notification letter)
+    {
+        letter.PutAway?.Invoke();
+        RemoveNotification(letter.ID);
+    }
+
     private static bool IsShowdown => PopupManager.Instance.TableOnScreen is { IsShowdown: true };
 
     public void Update()
@@ -72,7 +79,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (next is null) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
-            RemoveNotification(next.ID);
+            PutAway(next);
             return;
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
@@ -114,7 +121,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         while (m_Notifications.Find(static held =>
             !held.IsFleeting && held.EndTime <= TimeManager.Instance.ServerTime || held.IsTrue?.Invoke() == false) is { } over)
-            RemoveNotification(over.ID);
+            PutAway(over);
     }
 
     private void Show(Notification next)

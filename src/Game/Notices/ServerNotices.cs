@@ -5,6 +5,7 @@ using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 
@@ -65,9 +66,19 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     }
 
     /// <summary>Declines a request, or reports that the player has read the letter.</summary>
-    public async Task PutAway(Notice notice)
+    public Task PutAway(Notice notice) => Delete(notice, Delivery.Awaited);
+
+    /// <summary>
+    /// Deletes a letter whose news the player knows, without a press. Otherwise, the server would send it again at the next log-in.
+    /// </summary>
+    public void Forget(Notice notice)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });
+        if (All.Any(held => held.Id == notice.Id)) _ = Delete(notice, Delivery.Kept);
+    }
+
+    private async Task Delete(Notice notice, Delivery delivery)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id }, delivery: delivery);
         if (!IsDestroyed && reply.Kind == ReplyKind.Result) Remove(notice);
     }
 

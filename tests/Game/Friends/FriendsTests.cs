@@ -367,6 +367,10 @@ public sealed class FriendsTests : GameTest
             isSeen |= ShowsKey("FRIEND_REQUEST_ACCEPTED");
         }
         Assert.Equal(!haveWritten, isSeen);
+        // Otherwise, it would come again at the next log-in.
+        Until(() => Server.Ask(static game => game.Database.Number(
+            $"SELECT count(*) FROM notice WHERE account = {(int)User.UserID} AND body ->> '$.type' = {FriendNotices.REQUEST_ACCEPTED}")) == 0,
+            "the end of the letter", 10);
     }
 
     private void BecomeFriends(Neighbour neighbour)

@@ -94,9 +94,5 @@ internal sealed class LetterRow : Node
         m_Sheet.TweenY(0, seconds, Ease.OutCubic);
     }
 
-    private void PutAway()
-    {
-        Letter.PutAway?.Invoke();
-        NotificationManager.Instance.RemoveNotification(Letter.ID);
-    }
+    private void PutAway() => NotificationManager.Instance.PutAway(Letter);
 }
