@@ -40,6 +40,18 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return sheets;
     }
 
+    /// <summary>
+    /// Returns the sheet with a mission, or null. A sheet that is over is found until another request closes it, since the player may have
+    /// pressed "Claim" in its last second.
+    /// </summary>
+    public MissionSheet? SheetWith(int player, int mission)
+    {
+        return m_Store.Sheets(player).Select(score => SheetOf(player, MissionPlan.Of(score.Type, score.Period, score.Draw), score.Period))
+            .FirstOrDefault(IsIt) ?? Sheets(player).FirstOrDefault(IsIt);
+
+        bool IsIt(MissionSheet sheet) => sheet.TaskOf(mission) >= 0;
+    }
+
     public bool IsRunning(MissionSheet sheet) => services.Clock.Seconds is var now && sheet.StartTime <= now && now < sheet.EndTime;
 
     public MissionState StateOf(int player, int mission) => m_Store.Missions(player).GetValueOrDefault(mission);

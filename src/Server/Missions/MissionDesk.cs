@@ -76,8 +76,7 @@ internal sealed class MissionDesk(
     {
         var player = call.Player.Id;
         if (singles.GetValueOrDefault(request.MissionId)?.Invoke(player) is { } single) return single;
-        var sheet = book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(request.MissionId) >= 0);
-        if (sheet is null) return Refuse(MissionClaimed.NOT_FOUND);
+        if (book.SheetWith(player, request.MissionId) is not { } sheet) return Refuse(MissionClaimed.NOT_FOUND);
         var (task, state) = (sheet.TaskOf(request.MissionId), book.StateOf(player, request.MissionId));
         if (state.IsClaimed) return Refuse(MissionClaimed.ALREADY_CLAIMED);
         if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);

@@ -102,6 +102,24 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task A_mission_claimed_in_the_days_last_second_is_paid_once_even_if_the_claim_arrives_after_midnight()
+    {
+        using var player = await server.NewGuest();
+        var mission = (await Daily(player)).Missions[1];
+        await Finish(player, mission);
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        var before = (await server.Ask(game => game.Accounts.Get(player.Id))).Xp;
+        var claimed = await Claim(player, mission.MissionId);
+        Assert.Equal((true, "", 2), (claimed.Success, claimed.Message, claimed.Rewards.Count));
+        Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await Claim(player, mission.MissionId)).Message);
+        var (today, week) = (await Daily(player), (await Weekly(player)).Achievements[0].Progress);
+        Assert.Equal(0, today.Achievements[0].Progress);
+        // The mission and yesterday's visit bring 10 each.
+        Assert.Equal(before + 20, (await server.Ask(game => game.Accounts.Get(player.Id))).Xp);
+        Assert.Contains(week, (long[])[0, 20]);
+    }
+
+    [Fact]
     public async Task A_player_who_asks_for_nothing_in_the_new_day_hears_that_the_old_one_was_paid()
     {
         using var player = await server.NewGuest();
