@@ -1,3 +1,6 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
@@ -38,6 +41,22 @@ public sealed class MissionRewardTests : GameTest
         Assert.Equal(before, Wallet.Instance.ShownBoardMoney);
         Until(() => Wallet.Instance.ShownBoardMoney == before + 5, "the money on the counter", 5);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).BoardMoney, User.HalvestraMoney);
+    }
+
+    [Fact]
+    public void Club_points_of_a_mission_fly_to_the_portrait()
+    {
+        StartGame();
+        SignIn();
+        var mission = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.IsClaimable);
+        mission.Rewards = [new(MissionRewards.CLUB_POINTS, 50)];
+        PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+        Until(() => Reachable("ClaimButton") is not null, "the notes", 5);
+        Wait(1);
+        _ = MissionClaims.Instance.Claim(mission);
+        var portrait = Stage.Root.Find<ProfileHUDButton>().First().WorldPosition;
+        Until(() => Stage.Root.Find<Image>().Any(image => image.Picture?.Name == "icons/club" && Vector2.Distance(image.WorldPosition, portrait) < 60),
+            "the points at the portrait", 5);
     }
 
     private static Mission? Paying => MissionCollectionManager.Instance.Daily.Missions

@@ -36,10 +36,11 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     protected abstract void Refresh();
 
     /// <summary>
-    /// Returns the node to which a kind of reward flies, or null if such rewards don't fly. Experience flies to the player's portrait if
-    /// that is in sight.
+    /// Returns the node to which a kind of reward flies, or null if such rewards don't fly. Experience and club points fly to the player's
+    /// portrait if that is in sight.
     /// </summary>
-    protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
+    protected virtual Node? TargetOf(string reward) =>
+        reward is Prize.EXPERIENCE or MissionRewards.CLUB_POINTS ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
 
     /// <summary>Called when a piece of a reward has arrived.</summary>
     /// <param name="isFirst">Whether this is the first piece of the reward.</param>
@@ -104,7 +105,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     {
         if (TargetOf(icon.Name) is not { } target) return;
         if (SoundOfFlight(icon.Name) is { } sound) SoundManager.Instance.PlaySound(sound);
-        var picture = MissionRewards.IsPoints(icon.Name) ? controller.PointsIcon : "icons/star";
+        var picture = MissionRewards.IsPoints(icon.Name) ? controller.PointsIcon : MissionLook.IconOf(new(icon.Name, 1));
         var isFirst = true;
         FlyingReward.Throw(this, picture, PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ =>
         {
