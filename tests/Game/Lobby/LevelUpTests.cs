@@ -247,17 +247,26 @@ public sealed class LevelUpTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_a_restart_at_the_table_the_lobby_celebrates_the_level_only_if_its_banner_was_cut_short(bool isOver)
+    public void After_a_restart_at_the_table_the_level_is_celebrated_again_only_if_its_banner_was_cut_short(bool isOver)
     {
         SitDown(12, Levels.XpNeeded(12) - 1, 1);
         Click("FoldButton");
         Until(() => Shows("Level 13"), "the banner", 30);
         if (isOver) Until(() => !Shows("Level 13"), "its end", 10);
         StartGame();
+        // The next pause at the table may come before the lobby.
+        List<BasePopup> celebrated = [];
+        PopupEvents.OnPopupOpened.Add(Hear);
         Until(() => Reachable("LeaveButton") is not null, "the table", 30);
         GoHome();
-        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>() || ToldLevel == 13, "the celebration, or its end", 30);
-        Assert.Equal(!isOver, PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
+        Until(() => celebrated.Count > 0 || ToldLevel == 13, "the celebration, or its end", 30);
+        PopupEvents.OnPopupOpened.Remove(Hear);
+        Assert.Equal(isOver ? 0 : 1, celebrated.Count);
+
+        void Hear(BasePopup popup)
+        {
+            if (popup is LevelUpPopup or RewardPopup) celebrated.Add(popup);
+        }
     }
 
     [Fact]
@@ -279,7 +288,7 @@ public sealed class LevelUpTests : GameTest
         Assert.Empty(Stage.Root.Find<LevelUpPopup>());
     }
 
-    /// <summary>The player restarts the game before they have read what the new levels have opened.</summary>
+    /// <summary>The player restarts the game before they have seen the new level, and again before they have read what it has opened.</summary>
     [Fact]
     public void Announcements_of_what_new_levels_open_keep_their_order_and_come_until_they_are_read()
     {
@@ -289,7 +298,10 @@ public sealed class LevelUpTests : GameTest
         StartGame();
         UntilLobby();
         Until(() => Reachable("CollectButton") is not null, "the new level", 30);
-        Assert.False(Shows("+"));
+        Assert.True(Shows("+6,000"));
+        Assert.Equal(Wallet.Instance.Chips - 6_000, Wallet.Instance.ShownChips);
+        Click("CollectButton");
+        Until(() => !PopupManager.Instance.IsPopupOpen<LevelUpPopup>(), "the end of the celebration", 5);
 
         // The rules of the dice game and the tower don't arrive, but the game still knows at which levels both open.
         Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
@@ -327,6 +339,7 @@ public sealed class LevelUpTests : GameTest
 
         void Hear(BasePopup? popup)
         {
+            Assert.IsNotType<LevelUpPopup>(popup);
             if (popup is not null && TitleOf(popup) is { } title) told.Add(title);
         }
     }

@@ -22,8 +22,8 @@ namespace Quillfern.Game.Lobby.Levels;
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
-    /// <summary>The key of the saved level that a table has celebrated. See <see cref="SaveCelebrated"/>.</summary>
-    private const string CELEBRATED_AT_TABLE = "celebratedAtTable";
+    /// <summary>The key of the saved level that has been celebrated. See <see cref="SaveCelebrated"/>.</summary>
+    private const string CELEBRATED = "celebratedAtTable";
 
     /// <summary>The key of the saved <see cref="m_ShownAtTable"/>.</summary>
     private const string SHOWN_AT_TABLE = "openingsShownAtTable";
@@ -44,8 +44,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// </summary>
     private int m_PaidTo, m_ToldTo;
 
-    /// <summary>The latest level that a table's banner has celebrated on this computer. 0 if there is none.</summary>
-    private int m_CelebratedAtTable;
+    /// <summary>The latest level that a table's banner or the lobby has celebrated on this computer. 0 if there is none.</summary>
+    private int m_Celebrated;
     private bool m_IsWaiting;
 
     private static UserInformation User => UserManager.Instance.Information;
@@ -68,7 +68,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
         var (chips, held) = (TakePaid(), TakeHeld());
-        if (chips > 0 || m_Things.Count > 0) m_CelebratedAtTable = User.Level;
+        if (chips > 0 || m_Things.Count > 0) m_Celebrated = User.Level;
         if (chips > 0) return new(RewardType.Chips, title, chips, held);
         held.Dispose();
         if (m_Things.Count == 0) return null;
@@ -111,11 +111,14 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>
-    /// Called when the data of a log-in has arrived. The purse already shows what all levels up to the player's own have paid.
+    /// Called when the data of a log-in has arrived. If the player closed the game before they had seen what new levels have paid, they see it
+    /// now.
     /// </summary>
     private void Begin()
     {
-        (m_PaidTo, m_ToldTo, m_CelebratedAtTable) = (User.Level, User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE));
+        (m_ToldTo, m_Celebrated) = (User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED));
+        m_PaidTo = Math.Min(User.Level, Math.Max(m_ToldTo, m_Celebrated));
+        Hold(User.Level, m_PaidTo);
         m_ShownAtTable.AddRange(SaveAndLoadProxy.Instance.Load(SHOWN_AT_TABLE).Split(' ', StringSplitOptions.RemoveEmptyEntries));
     }
 
@@ -125,17 +128,17 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>
-    /// Saves the level that a table has celebrated, as soon as the last banner for it has closed, and each thing that a table has shown. If the
+    /// Saves the level that has been celebrated, as soon as the last banner for it has closed, and each thing that a table has shown. If the
     /// player quits earlier, they see it after the next log-in.
     /// </summary>
     private void SaveCelebrated(BasePopup closed)
     {
         if (closed is TournamentUnlockPopup or MinigameUnlockPopup && m_ShownAtTable.Count > 0 && !Stage.Current.IsQuitting)
             SaveAndLoadProxy.Instance.Save(SHOWN_AT_TABLE, string.Join(' ', m_ShownAtTable));
-        if (closed is not RewardPopup || HasUnseen || Stage.Current.IsQuitting) return;
+        if (closed is not (RewardPopup or LevelUpPopup) || HasUnseen || Stage.Current.IsQuitting) return;
         // Most reward popups have nothing to do with levels, and after a restart there is no player whose level could be saved.
-        if (m_CelebratedAtTable > SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE))
-            SaveAndLoadProxy.Instance.SaveInt(CELEBRATED_AT_TABLE, m_CelebratedAtTable);
+        if (m_Celebrated > SaveAndLoadProxy.Instance.LoadInt(CELEBRATED))
+            SaveAndLoadProxy.Instance.SaveInt(CELEBRATED, m_Celebrated);
     }
 
     private void Celebrate(string scene)
@@ -153,10 +156,11 @@ public sealed class LevelUps : Singleton<LevelUps>
         Prize[] things = [.. m_Things];
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(announced, level)];
-        // A level that a table has celebrated isn't celebrated again, unless there is a prize to show or no higher level.
+        // A level that has been celebrated isn't celebrated again, unless there is a prize to show or no higher level.
         var held = TakeHeld();
-        if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
+        if (m_Celebrated == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
+        m_Celebrated = level;
         foreach (var one in NewsOf(opened)) PopupManager.Instance.EnqueuePopup(one.Tell, Arrival.Opening);
         // When everything has been read, the locks on the cards of the new cups open, also of those that have no banner.
         TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
@@ -184,7 +188,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Reset()
     {
-        (m_PaidTo, m_ToldTo, m_CelebratedAtTable, m_IsWaiting) = (0, 0, 0, false);
+        (m_PaidTo, m_ToldTo, m_Celebrated, m_IsWaiting) = (0, 0, 0, false);
         m_Things.Clear();
         m_ShownAtTable.Clear();
         TakeHeld().Dispose();
