@@ -155,7 +155,6 @@ public sealed class LeaveLessonTests : GameTest
     /// <summary>Plays the lesson until the middle of the first round, where the player is asked to call.</summary>
     private void BeginUntilCall()
     {
-        Server.Switch("""{"switch":"bots"}""");
         StartGame();
         SignIn();
         PutNewsAway();

@@ -121,6 +121,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"break":true}""");
         var (ada, bo) = await Friends();
         using var table = await Sit(ada);
+        DateTimeOffset begin;
         using (await Sit(bo, table.GameId))
         {
             await server.Switch("""{"switch":"bots","perTable":8}""");
@@ -130,8 +131,10 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
                 return true;
             });
             await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
+            begin = server.Now;
         }
         Assert.True((await table.Wait<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED)).cancelled);
+        Assert.InRange((server.Now - begin).TotalSeconds, 0, 1);
         using var back = await Sit(bo, table.GameId);
         await back.Wait(TournamentCommands.ON_WAIT_START_STARTED);
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"break":false}""");

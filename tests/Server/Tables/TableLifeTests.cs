@@ -119,6 +119,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task A_move_that_comes_too_late_does_not_count_for_the_next_turn()
     {
         using var table = await Sit(seconds: 4);
+        // With pauses, the player's late moves arrive before their next turn.
         await server.Switch("""{"switch":"bots","pauses":true}""");
         var (button, hesitant) = await table.NextTurn();
         bool IsHis(SocketObject payload) => payload.Int("index") == hesitant.Seat;
@@ -126,8 +127,6 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.CALL);
         await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
-        // The table now plays slowly, so that the player's next move arrives before their next turn.
-        await server.Switch("""{"switch":"bots"}""");
         await button.Act(PokerPlayer.Action.CALL);
         await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
         await hesitant.Act(PokerPlayer.Action.RAISE, 9_900);
@@ -148,7 +147,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Ask(game =>
         {
             var here = game.Floor.Find(actor.GameId)!;
-            Thread.Sleep(2_000);
+            // On this thread, the table would notice the time-out before the move.
+            Task.Run(() => server.Clock.Advance(TimeSpan.FromSeconds(2))).Wait();
             return here.Ask(here.Seats.Of(actor.Player.Id)!, TableRequest.MOVE, new MoveRequest { Action = PokerPlayer.Action.CALL }.ToSocketObject());
         });
         await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);

@@ -55,7 +55,6 @@ public class WorkedTableTests(ServerFixture server) : IClassFixture<ServerFixtur
             {"switch":"hand","gameId":{{table.GameId}},"button":4,"stacks":[5000,650,0,2400,8000],"cards":"7c 8s Kd Ah 2d 8d Qd Qh Kh 8h 3c 4d 9s",
              "moves":[[4,3,0],[0,5,0],[1,4,550],[4,3,0],[4,4,3000]]}
             """);
-        await server.Switch("""{"switch":"bots"}""");
 
         Queue<(PokerPlayer.Action, long)> own =
             new([(PokerPlayer.Action.RAISE, 400), (PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.RAISE, 1000), (PokerPlayer.Action.RAISE, 750)]);
