@@ -20,8 +20,8 @@ internal static class SmallTable
         DataPairManager.Instance.GetInt(BAILOUT_POKER_TEMPLATE_ID, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
 
     /// <summary>
-    /// Whether the player can pay for no other cash table, even with their chips at tables. A player who sits at the small table needs it, too:
-    /// buttons that lead to cash tables then lead to their seat.
+    /// Whether the player can pay for no other cash table, even with their chips at tables. Tables of events don't count, since a low buy-in may
+    /// come with high stakes there. A player who sits at the small table needs it, too: buttons that lead to cash tables then lead to their seat.
     /// </summary>
     private static bool IsNeeded(Tournament table)
     {
@@ -29,7 +29,7 @@ internal static class SmallTable
         if (tables.Games.Any(game => game.Tournament.SaloonId == table.SaloonId)) return true;
         var chips = Wallet.Instance.Chips + tables.GetTotalUserChipsInGames();
         return FreeCurrencyManager.Instance.IsOnOffer && !tables.AwaitsChips && TournamentManager.Instance.Tournaments
-            .Where(other => other != table && other.Type == table.Type && other is { IsTutorial: false, Locked: false })
+            .Where(other => other != table && other.Type == table.Type && other is { IsTutorial: false, Locked: false, Template.IsGameEvent: false })
             .Where(TournamentManager.IsOpenNow)
             .All(other => chips < other.MinBuyin);
     }

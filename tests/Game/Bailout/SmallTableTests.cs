@@ -35,6 +35,19 @@ public sealed class SmallTableTests : GameTest
         Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);
     }
 
+    [Fact]
+    public void The_table_of_an_event_does_not_replace_the_small_one()
+    {
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","seconds":6000}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":7,"chips":4500}""");
+        StartGame();
+        UntilLobby();
+        Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1102 && t.MinBuyin < 4500);
+        Assert.Equal(1000, TournamentManager.Instance.GetRecommendedCashGameTournament()?.SaloonId);
+    }
+
     /// <summary>At the table and on their way back from it, the chips aren't in the purse.</summary>
     [Fact]
     public void A_player_who_has_taken_all_their_chips_to_another_table_does_not_see_the_small_one()
