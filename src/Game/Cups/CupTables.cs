@@ -16,7 +16,6 @@ public sealed class CupTables : PlayerManager<CupTables>
         Hear(GamesControllerEvents.OnGameStarted, Equip);
         Hear(HubEvents.OnCupWanted, static (table, buyIn) => CupOffers.Join(table, buyIn));
         Hear(GameInvites.Instance.CupWanted, CupOffers.Join);
-        Hear(GameInvites.Instance.LockedCupWanted, static table => CupOffers.Show(table));
         Pass<WaitStartStartedData>(TournamentCommands.ON_WAIT_START_STARTED, static (cup, start) => cup.CountDown(start.countdownTime), atOnce: true);
         Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
         Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));

@@ -36,6 +36,7 @@ public static class CupsExhibits
             new ExhibitState("Announced", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(isSoon: true))))),
             new ExhibitState("With a ticket to win", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table())))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend })),
+            new ExhibitState("Beside a friend, locked", static _ => BesideFriend(new CupOffer(Table(level: 60)) { Friend = m_Friend })),
             new ExhibitState("Beside a friend, with a ring", static _ =>
             {
                 RingExhibits.FillTray();
@@ -81,7 +82,8 @@ public static class CupsExhibits
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(level: 60), 0))),
             new ExhibitState("Special", static _ => PopupManager.Instance.Show(new SpinOffer(WithTicket(Wheel(m_Special)), 0))),
-            new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
+            new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend })),
+            new ExhibitState("Beside a friend, locked", static _ => BesideFriend(new SpinOffer(Wheel(level: 60), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 50, 2_500, 2_500, 2_500), kind: Wheel()),
             new ExhibitState("Turning", static node =>
             {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -10,9 +11,11 @@ using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Sells a table with cups to a player whose level is too low for it. The popup that offers it closes after that.</summary>
-/// <param name="popup">The popup with the button.</param>
-internal sealed class EarlyAccess(Tournament table, BasePopup popup)
+/// <summary>Sells a table with cups to a player whose level is too low for it.</summary>
+/// <param name="table">The kind of table.</param>
+/// <param name="friend">The seat that a friend keeps for the player. Null for none.</param>
+/// <param name="bought">Called when the table is open to the player.</param>
+internal sealed class EarlyAccess(Tournament table, KeptSeat? friend, Action bought)
 {
     private DestinationButton? m_Button;
 
@@ -23,8 +26,14 @@ internal sealed class EarlyAccess(Tournament table, BasePopup popup)
     public static bool IsFor(Tournament table) => table is { Locked: true, Template.UnlockPrice: > 0 } && CupTickets.For(table, table.MinBuyin) is null;
 
     public DestinationButton MakeButton(Vector2 size, Vector2 place) => m_Button =
-        new("ui/btn_orange", Amounts.Written(table.Template.UnlockPrice), () => SeatChecks.WayTo(table, AskToBuy), 44)
-        { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Size = size, Position = place };
+        new("ui/btn_orange", Amounts.Written(table.Template.UnlockPrice), () => CupOffers.WayTo(table, friend, AskToBuy), 44)
+        {
+            Name = "BuyUnlockButton",
+            OpenIcon = "icons/board_money",
+            Follows = friend is null ? [] : FriendStatus.Changes,
+            Size = size,
+            Position = place,
+        };
 
     private void AskToBuy()
     {
@@ -47,12 +56,11 @@ internal sealed class EarlyAccess(Tournament table, BasePopup popup)
         });
     }
 
-    /// <summary>Unlocks the table and closes the popup. The lobby then shows how the lock springs open.</summary>
     private async Task Buy()
     {
         var button = m_Button!;
         Buying?.Invoke();
-        if (await TournamentManager.Instance.BuyUnlock(table)) popup.Hide();
+        if (await TournamentManager.Instance.BuyUnlock(table)) bought();
         else if (!button.IsDestroyed) button.TweenShake();
     }
 }

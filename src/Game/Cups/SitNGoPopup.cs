@@ -160,7 +160,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new EarlyAccess(Table, this) { Buying = () => m_Stage?.Lock?.Rattle() }.MakeButton(size, place);
+            return new EarlyAccess(Table, Arguments.Friend, EndSale) { Buying = () => m_Stage?.Lock?.Rattle() }.MakeButton(size, place);
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -175,6 +175,13 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             Size = size,
             Position = place,
         };
+    }
+
+    /// <summary>Offers the seat that a friend keeps for the player. Without one, the lobby shows how the lock springs open.</summary>
+    private void EndSale()
+    {
+        if (Arguments.Friend is null) Hide();
+        else Redraw();
     }
 
     private void Play()

@@ -77,7 +77,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
         var (size, place) = (new Vector2(416, 124), new Vector2(464, -286));
-        m_Sale = IsForSale && !Table.IsAnnouncing && Table.State != TournamentState.Maintenance ? new EarlyAccess(Table, this).MakeButton(size, place) : null;
+        m_Sale = IsForSale && !Table.IsAnnouncing && Table.State != TournamentState.Maintenance ? new EarlyAccess(Table, Arguments.Friend, EndSale).MakeButton(size, place) : null;
         m_Play = Table.IsAnnouncing || m_Sale is not null ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {
             Name = "PlayButton",
@@ -217,6 +217,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         m_Wheel = new MerryWheel(level.Prizes.Count > 0 ? level.Prizes : [level.MaxPrize]) { Y = -172, Scale = new Vector2(0.537f), Turn = before ?? 0 };
         m_Sunrise.Add(m_Wheel);
         if (before is { } turn) Tween.Between(turn, turn + m_Wheel.Slice, 0.4f, at => m_Wheel.Turn = at, Ease.OutBack).Of(m_Wheel);
+    }
+
+    /// <inheritdoc cref="SitNGoPopup.EndSale"/>
+    private void EndSale()
+    {
+        if (Arguments.Friend is null) Hide();
+        else Redraw();
     }
 
     private void Play()

@@ -38,12 +38,14 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
             {
                 Title = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_TITLE"),
                 Message = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_MESSAGE", ("NAME", friend.NickName), ("TOURNAMENT", TableFacts.NameOf(table))),
-                ButtonAction = () => GameInvites.Instance.LockedCupWanted.Raise(table),
+                ButtonAction = WantCup,
                 ShowCloseButton = true,
             });
         else if (!SeatChecks.IsOpenTo(table, gameId)) return;
-        else if (table.IsKnockout) GameInvites.Instance.CupWanted.Raise(table, buyIn, new KeptSeat(friend, gameId));
+        else if (table.IsKnockout) WantCup();
         else PopupManager.Instance.Show(new FriendInvitation(friend, table, gameId));
+
+        void WantCup() => GameInvites.Instance.CupWanted.Raise(table, buyIn, new KeptSeat(friend, gameId));
     }
 }
 

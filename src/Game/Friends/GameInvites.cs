@@ -49,11 +49,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>Raised when a friend has been invited, and when they can be invited again.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Raised when the player wants the seat that a friend keeps for them at a cup, with what it costs.</summary>
+    /// <summary>
+    /// Raised when the player wants the seat that a friend keeps for them at a cup, with what it costs. The player may have to unlock the cup
+    /// first.
+    /// </summary>
     public readonly Event<Tournament, long, KeptSeat> CupWanted = new();
-
-    /// <summary>Raised when the player wants to unlock the cup that a friend is waiting for.</summary>
-    public readonly Event<Tournament> LockedCupWanted = new();
 
     /// <summary>Whether the player has invited this friend a moment ago, so that they can't do it again yet.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);

@@ -4,7 +4,6 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -123,17 +122,16 @@ public sealed class FriendsTests : GameTest
         Assert.True(Shows("Opens at level 3"));
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
 
-        bo.Sit(location: 2002, buyIn: 50_000);
+        var game = bo.Sit(location: 2002, buyIn: 50_000);
         Click("JoinFriendButton");
         Until(() => Shows($"{bo.Name} is waiting at"), "why he can't follow yet", 5);
         Click("OkButton");
         Hear("Many sit down, and one goes home with the cup");
         Click("BuyUnlockButton");
         Click("YesButton");
-        Until(() => User.HalvestraMoney == 60 && !PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "the open table", 10);
-        Click("FriendsButton");
-        Click("JoinFriendButton");
-        Until(() => Shows($"Join {bo.Name}") && Shows("Take a seat"), "the seat beside the friend", 10);
+        Until(() => User.HalvestraMoney == 60, "the price", 10);
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.GameId == $"{game}", "the friend's table", 20);
     }
 
     [Fact]
