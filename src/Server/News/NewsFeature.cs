@@ -27,7 +27,8 @@ public sealed class NewsFeature(Services services) : Feature
     /// </summary>
     private const string PAPER = "paper", POSTER = "poster_";
 
-    private const string SALE = "DICE_SALE";
+    /// <summary>The ration of one new article a day. With a headline behind it, the ration of the article that has last appeared under it.</summary>
+    private const string ARTICLE = "article_";
 
     public override string Name => "news";
 
@@ -53,7 +54,7 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", Announcement.PLAY_NOW, "art/deals/evening"),
         (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", Announcement.PLAY_NOW, "art/scenes/village"),
         (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
-        (GameEventKinds.DICE_SALE, SALE, "show_paid_roll_upsell", "art/deals/board"),
+        (GameEventKinds.DICE_SALE, "DICE_SALE", "show_paid_roll_upsell", "art/deals/board"),
     ];
 
     /// <summary>
@@ -99,12 +100,26 @@ public sealed class NewsFeature(Services services) : Feature
         return new() { Announcements = news };
     });
 
+    /// <summary>
+    /// Returns the articles that have appeared for the player. Each brings a letter, so besides a poster only one new article appears on a day:
+    /// the one whose headline the player hasn't read for the longest time. Players who don't get letters yet have all articles.
+    /// </summary>
     private List<Announcement> Of(Account player)
     {
-        var result = Current(player);
-        if (PosterOf(player, result) is { } poster) poster.HasPriority = true;
-        return result;
+        var all = Current(player);
+        if (PosterOf(player, all) is { } poster)
+        {
+            poster.HasPriority = true;
+            services.Rations.TryTake(player.Id, ARTICLE + poster.Headline);
+        }
+        if (player.Level < Announcement.LEVEL_WITH_LETTERS) return all;
+        if (all.Where(news => !HasAppeared(player.Id, news)).MinBy(news => services.Rations.DayOf(player.Id, ARTICLE + news.Headline)) is { } next
+            && services.Rations.TryTake(player.Id, ARTICLE)) services.Rations.TryTake(player.Id, ARTICLE + next.Headline);
+        return [.. all.Where(news => HasAppeared(player.Id, news))];
     }
+
+    private bool HasAppeared(int player, Announcement news) =>
+        services.Rations.DayOf(player, ARTICLE + news.Headline) >= services.Days.Today(player) - services.Days.Since(player, news.StartTime);
 
     private List<Announcement> Current(Account player) =>
     [
@@ -182,8 +197,6 @@ public sealed class NewsFeature(Services services) : Feature
         Image = picture,
         Action = action,
         ActionText = action.Length > 0 ? "NEWS_" + key + "_ACTION" : "",
-        // A sale is news again on its last day.
-        Frequency = key == SALE ? Announcement.DAILY : "",
         ButtonColour = action == Announcement.PLAY_NOW ? "Green" : "",
         Extras = new() { TemplateIds = table is { } template ? [template] : [] },
     };

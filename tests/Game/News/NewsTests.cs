@@ -7,6 +7,7 @@ using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.News;
@@ -85,7 +86,7 @@ public sealed class NewsTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         // By then, the paper has articles about a coupon, the house rules and the train.
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        PassDays(3);
         LogIn();
         var unread = AnnouncementManager.Instance.UnreadAnnouncements;
         Assert.True(unread > 1);
@@ -118,7 +119,7 @@ public sealed class NewsTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        PassDays(3);
         StartGame();
         UntilLobby();
         PutNewsAway();
@@ -138,7 +139,7 @@ public sealed class NewsTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         Server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.DICE_SALE}}","startsIn":0,"seconds":{{20 * 86_400}}}""");
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{6 * 86_400}}}""");
+        PassDays(6);
         StartGame();
         UntilLobby();
         PutNewsAway();
@@ -181,6 +182,18 @@ public sealed class NewsTests : GameTest
         PopupManager.Instance.Show(new Paper());
         Click("NewsActionButton");
         Until(() => Shows("It's closed at the moment") == isPlace && PopupManager.Instance.IsPopupOpen<AnnouncementPopup>() == isPlace, "the answer", 5);
+    }
+
+    /// <summary>Lets days pass. The player gets the paper on each of them, since only one new article appears on a day.</summary>
+    private void PassDays(int days)
+    {
+        for (var day = 0; day < days; day++)
+        {
+            // The request is sent past the manager, as if the player had looked in on another device.
+            var paper = ExternalCommunicationManager.Instance.Ask(new GetAnnouncements());
+            Until(() => paper.IsCompleted, "the paper", 5);
+            Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
     }
 
     private static Notification[] Letters =>

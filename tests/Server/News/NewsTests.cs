@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.News;
+using Quillfern.Server.News;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.News;
@@ -15,5 +16,29 @@ public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.ROLLING_PARTY}}","startsIn":{{startsIn}},"seconds":6000}""");
         Assert.Equal(articles, (await player.Ask(new GetAnnouncements())).Announcements.Count(static news => news.Headline == "NEWS_PARTY"));
+    }
+
+    /// <summary>Each new article brings a letter. The player misses some days, so that several articles wait for them.</summary>
+    [Fact]
+    public async Task One_new_article_appears_on_a_day_besides_a_poster_and_none_comes_twice()
+    {
+        await server.Switch("""{"switch":"plan"}""");
+        await server.ForwardTo(DayOfWeek.Thursday);
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        HashSet<long> known = [];
+        List<string> told = [];
+        foreach (var days in (int[])[1, 1, 4, .. Enumerable.Repeat(1, 22)])
+        {
+            for (var question = 0; question < 2; question++)
+            {
+                var news = (await player.Ask(new GetAnnouncements())).Announcements.Where(one => !known.Contains(one.Id) || one.Frequency.Length > 0).ToArray();
+                Assert.InRange(news.Count(static one => !one.HasPriority), 0, question == 0 ? 1 : 0);
+                known.UnionWith(news.Select(static one => one.Id));
+                told.AddRange(news.Select(static one => one.Headline));
+            }
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
+        }
+        foreach (var (kind, key) in await server.Ask(game => game.Features.Get<NewsFeature>()!.Events)) Assert.Contains("NEWS_" + key, told);
     }
 }
