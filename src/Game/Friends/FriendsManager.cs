@@ -192,13 +192,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
                 Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)),
                 ClosesWith = m_FriendAdded,
             }
-            : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
+            : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message, request.Code.Length > 0)) });
         return sent;
     }
 
-    private static string WhyNot(string message) => message switch
+    /// <param name="isByCode">Whether the player has typed a friend code. If not, they have pressed a button in somebody's profile.</param>
+    private static string WhyNot(string message, bool isByCode) => message switch
     {
-        FriendRefusal.NOBODY => "FRIEND_REQUEST_NOT_FOUND",
+        FriendRefusal.NOBODY => isByCode ? "FRIEND_REQUEST_NOT_FOUND" : "FRIEND_REQUEST_IMPOSSIBLE",
         FriendRefusal.ONESELF => "FRIEND_REQUEST_ADD_YOURSELF",
         FriendRefusal.TOO_SOON => "FRIEND_REQUEST_ALREADY_SENT",
         FriendRefusal.FRIENDS_ALREADY => "FRIEND_REQUEST_ALREADY_FRIENDS",
