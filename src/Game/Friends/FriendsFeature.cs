@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Social;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 
@@ -21,7 +22,7 @@ public sealed class FriendsFeature : Feature
 
     public override IEnumerable<BaseHUDButton> AtTables => [FriendsButton.Make()];
 
-    public override bool HearsOf(int userId) => FriendsManager.Instance.IsFriend(userId);
+    public override bool HearsOf(int userId) => SocialLayerManager.Instance.Buddies.Find($"{userId}") is not null;
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
     {

@@ -201,6 +201,15 @@ public sealed class FriendsTests : GameTest
         Until(() => FriendsManager.Instance.IsFriend(cleo.Id), "the friend", 10);
     }
 
+    /// <summary>There is no such player, as far as the server says.</summary>
+    [Fact]
+    public void A_refused_request_from_a_profile_mentions_no_code()
+    {
+        Begin();
+        _ = FriendsManager.Instance.SendFriendRequest(-5);
+        Until(() => ShowsKey("FRIEND_REQUEST_IMPOSSIBLE"), "the refusal", 10);
+    }
+
     [Fact]
     public void An_open_letter_shows_a_friends_new_name_and_the_end_of_the_friendship()
     {
@@ -647,6 +656,25 @@ public sealed class FriendsTests : GameTest
         Until(() => Calls.Any(), "the call", 10);
         SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
         Assert.Empty(Calls);
+    }
+
+    [Fact]
+    public void A_seat_beside_a_friend_stays_free_when_the_friendship_ends()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+        Wait(1);
+        Assert.False(Shows($"{bo.Name} has left"));
+        Click("JoinTableButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
     }
 
     /// <summary>The sheet with the button is on its way out of the window when the countdown ends early.</summary>
