@@ -11,7 +11,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Community;
@@ -71,7 +70,7 @@ public sealed class CommunityFeature : Feature
     /// </summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (SocialLayerManager.Instance.IsUserConnectedToZone && CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
+        if (SocialLayerManager.Instance.IsUserConnectedToZone && CommunityManager.Instance.UserInCommunity && player.ClubId <= 0)
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
             { IsDoneOnce = true, Colour = "blue" };
     }

@@ -33,6 +33,9 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
+    /// <summary>The number of the player's club; -1 for none.</summary>
+    public int ClubId => All.Member("user").Int("teamId", -1);
+
     /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
     public LastWeekOfPlayer? LastWeek { get; init; }
 

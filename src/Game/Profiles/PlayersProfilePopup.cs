@@ -4,8 +4,11 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
+using Quillfern.Game.Social;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Profiles;
 
@@ -34,10 +37,16 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend ? (friend.Chips, friend.Level) : null,
         MuteList.Instance.IsPlayerMuted(Arguments.UserId));
 
+    /// <summary>Whether a balloon is open. Most balloons are only created by a press, so a redrawn profile wouldn't have them.</summary>
+    protected override bool IsBeingRead => Find<InfoBalloon>().Any(static balloon => balloon.Active);
+
     protected override Node Build()
     {
-        m_Profile = null;
-        return m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
+        if (!IsRedrawn) m_Profile = null;
+        m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12 };
+        if (m_Profile is { } profile) Show(m_Panel, profile, Arguments);
+        else m_Panel.Add(new Loader(120) { Name = "Loader" });
+        return m_Panel;
     }
 
     /// <summary>Requests the profile. The answer is ignored if another profile has been opened in the meantime.</summary>
@@ -45,6 +54,11 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, Refresh);
+        Hear(OnlineUsers.Instance.Changed, id => RefreshNameAndClub(id));
+        Hear(UserEvents.OnNameChanged, (userId, name) =>
+        {
+            if (name != m_Profile?.Name) RefreshNameAndClub(userId);
+        });
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
@@ -67,6 +81,18 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             RingAmount = (int)m_Profile.RingCount,
         });
         Show(panel, m_Profile, asked);
+    }
+
+    /// <summary>Requests the profile again after a change, and shows it if this player has another name or club now.</summary>
+    private async void RefreshNameAndClub(long userId)
+    {
+        if (m_Profile?.UserId != userId) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)userId }, delivery: Delivery.Renewal);
+        if (IsDestroyed || m_Profile?.UserId != userId || !reply.IsResult(out var data)) return;
+        var now = PlayerProfile.Of(data);
+        if ((now.Name, now.ClubId) == (m_Profile.Name, m_Profile.ClubId)) return;
+        (m_Profile, m_Shown) = (now, Standing);
+        Redraw();
     }
 
     private void Refresh()

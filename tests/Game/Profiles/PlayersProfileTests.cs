@@ -7,6 +7,9 @@ using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Profiles;
@@ -107,6 +110,22 @@ public sealed class PlayersProfileTests : GameTest
         Click("YesButton");
         Until(() => Shows("Unmute"), "the silence", 10);
         Assert.True(Shows("81,234"));
+    }
+
+    [Fact]
+    public void An_open_profile_follows_a_friend_to_another_name_and_club()
+    {
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => ShowsKey("NOT_IN_A_COMMUNITY"), "the profile", 10);
+        Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
+        Until(() => Stage.Root.Find("PlayerName") is Label { Shown: "Bo Ashgrove" } && !Shows(bo.Name), "his new name", 10);
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
+        Until(() => !ShowsKey("NOT_IN_A_COMMUNITY") && Reachable("ClubSheet") is not null, "his club", 10);
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.LEAVE, new EmptyRecord()));
+        Until(() => ShowsKey("NOT_IN_A_COMMUNITY"), "the end of his membership", 10);
     }
 
     [Fact]
