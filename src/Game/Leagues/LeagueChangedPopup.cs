@@ -120,7 +120,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     /// <summary>Returns all perks: icon and name, the value before and the value now, and whether the change of rank changes it.</summary>
     internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now, bool IsNew)> PerksOf(LeagueUpdateData change) =>
-        from kind in LeaguePerks.Instance.Kinds
+        from kind in LeaguePerks.Kinds
         let before = RankOf(change.Before)
         let now = RankOf(change.Now)
         select (kind.Icon, kind.Name, LeaguePerks.Instance.TextAt(kind.Type, before), LeaguePerks.Instance.TextAt(kind.Type, now),

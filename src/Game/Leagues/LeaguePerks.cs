@@ -27,6 +27,16 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
+    /// <summary>All perks, with their icons and names.</summary>
+    public static (LeagueOverrideType Type, string Icon, Text Name)[] Kinds { get; } =
+    [
+        (LeagueOverrideType.DailyChipsBonus, "icons/gift", Text.Key("DAILY_BONUS_CHIPS")),
+        (LeagueOverrideType.DailyHalvestraMoneyBonus, "icons/board_money", Text.Key("DAILY_BONUS_HALVESTRA_MONEY")),
+        (LeagueOverrideType.DailyLoginMissionBonus, "icons/missions", Text.Key("DAILY_LOGIN_BONUS")),
+        (LeagueOverrideType.VaultBonus, "icons/vault", Text.Key("VAULT_BONUS")),
+        (LeagueOverrideType.BoardwalkBonus, "icons/dice", Text.Key("BOARDWALK_BONUS")),
+    ];
+
     /// <summary>The chips that the free bonus pays to players without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
     public long DailyChips { get; set; }
 
@@ -80,23 +90,6 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
         ? Amounts.Percent(value, "+")
         : Amounts.Written(value);
-
-    /// <summary>The perks that have a value at the highest rank, with their icons and names.</summary>
-    public IEnumerable<(LeagueOverrideType Type, string Icon, Text Name)> Kinds
-    {
-        get
-        {
-            (LeagueOverrideType Type, string, Text)[] all =
-            [
-                (LeagueOverrideType.DailyChipsBonus, "icons/gift", Text.Key("DAILY_BONUS_CHIPS")),
-                (LeagueOverrideType.DailyHalvestraMoneyBonus, "icons/board_money", Text.Key("DAILY_BONUS_HALVESTRA_MONEY")),
-                (LeagueOverrideType.DailyLoginMissionBonus, "icons/missions", Text.Key("DAILY_LOGIN_BONUS")),
-                (LeagueOverrideType.VaultBonus, "icons/vault", Text.Key("VAULT_BONUS")),
-                (LeagueOverrideType.BoardwalkBonus, "icons/dice", Text.Key("BOARDWALK_BONUS")),
-            ];
-            return all.Where(kind => ValueAt(kind.Type, LeagueManager.Instance.Data.Leagues.LastOrDefault()) > 0);
-        }
-    }
 
     protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 

@@ -16,7 +16,7 @@ public sealed class LeaguePerksPopup : BasePopup
     protected override Node Build()
     {
         var data = LeagueManager.Instance.Data;
-        var kinds = LeaguePerks.Instance.Kinds.ToArray();
+        var kinds = LeaguePerks.Kinds;
         var pages = new SnappingScrollRect(new Vector2(3 * COLUMN, 680)) { Position = new Vector2(PAGE_X, 10) };
         if (data.Place.IsUnranked) pages.Content.Add(Unranked(kinds));
         foreach (var ranks in data.Leagues.GroupBy(static league => league.leagueIndex)) pages.Content.Add(Page([.. ranks], kinds));

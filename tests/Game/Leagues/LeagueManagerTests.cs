@@ -109,6 +109,17 @@ public sealed class LeagueManagerTests : StageTest
         Assert.Equal(reminders, new LeaguesFeature().ToComeBackFor.Select(static reminder => reminder.Type));
     }
 
+    [Fact]
+    public void All_perks_are_listed_even_if_no_rank_raises_them()
+    {
+        LeagueExhibits.Stand(new(0, 1), 3);
+        PopupManager.Instance.Show<LeaguePerksPopup>();
+        Stage.Step();
+        var shown = Stage.Root.Find<LeaguePerksPopup>().Single().Find<Label>().Select(static label => label.Shown).ToHashSet();
+        Assert.All(LeaguePerks.Kinds, kind => Assert.Contains(kind.Name.Value, shown));
+        Assert.Contains("+0%", shown);
+    }
+
     private static void SetPlace(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
     {
         userId = 7,
