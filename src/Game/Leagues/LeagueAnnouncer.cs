@@ -3,6 +3,7 @@ using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
@@ -48,6 +49,8 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     private void Handle(LeagueUpdateData update)
     {
         if (update.Promoted) PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
+        // The popup about changed perks has this sound, too.
+        if (update.Demoted && IsInLobby && !ChangesPerks(update)) SoundManager.Instance.PlaySound(SoundNames.LEAGUE_DEMOTED);
         TryShowLeagueChange();
     }
 
@@ -62,7 +65,9 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     private static void Announce(LeagueUpdateData change)
     {
         RecordAnnounced(change.Now);
-        if (LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any(static perk => perk.IsNew))
-            PopupManager.Instance.Show(new LeagueChange(change));
+        if (ChangesPerks(change)) PopupManager.Instance.Show(new LeagueChange(change));
     }
+
+    private static bool ChangesPerks(LeagueUpdateData change) =>
+        LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any(static perk => perk.IsNew);
 }
