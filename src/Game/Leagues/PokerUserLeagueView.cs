@@ -109,7 +109,8 @@ public sealed class PokerUserLeagueView : Node
         var (hand, hands) = update.BecameUnranked ? update.To : (to, from.Needed);
         m_Words.Text = update.AddedHandsPlayed > 0
             ? Text.Key("HAND_X_OF_Y", ("HAND", Amounts.Written(hand)), ("HANDS", Amounts.Written(hands)))
-            : Text.Marked($"+{Amounts.Written(update.AddedPoints)} <size=150%><sprite=\"lp_icon\" index=0></size>");
+            : update.AddedPoints > 0 ? Text.Marked($"+{Amounts.Written(update.AddedPoints)} <size=150%><sprite=\"lp_icon\" index=0></size>")
+            : "";
         m_Bar.SetProgress(from.Done, from.Needed);
         m_Flag.Show(from.Done);
         // After a change of rank, the flag already marks the checkpoint of the new rank, which doesn't fit the old bar.

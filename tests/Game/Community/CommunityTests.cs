@@ -584,6 +584,15 @@ public sealed class CommunityTests : ClubTest
         Join();
         Server.Switch("""{"switch":"bots","perTable":3,"delay":0}""");
         TakeSeat();
+        // Other servers also report hands without points.
+        Server.Ask(static server =>
+        {
+            var table = server.Floor.Tables.Single();
+            table.Announcer.SendAtOnce(CommunityChallengeProgress.NAME, new CommunityChallengeProgress { PlayerIndex = table.Seats.Humans.Single().Number });
+            return true;
+        });
+        Wait(1);
+        Assert.Null(Stage.Root.Find("ClubPoints"));
         GameManager.Instance.AutoPlayPoker = true;
         RewardTextAnimation? points = null;
         Until(() => (points = Stage.Root.Find("ClubPoints") as RewardTextAnimation) is not null, "the points", 90);

@@ -11,6 +11,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;
@@ -92,6 +93,30 @@ public sealed class LeagueTests : GameTest
         LeagueEvents.OnLeagueUpdated.Raise(new(new(1, 0), new(0, 2, IsUnranked: true))
         { GameId = GamesController.Instance.Active!.GameId, From = (3, 230), To = (7, 10), AddedHandsPlayed = 1 });
         Until(() => Shows("Hand 7 of 10"), "the progress to the next rank", 20);
+    }
+
+    [Fact]
+    public void A_rank_lost_after_a_hand_without_points_is_not_shown_as_plus_0()
+    {
+        SitDown();
+        LeagueEvents.OnLeagueUpdated.Raise(new(new(1, 0), new(0, 2)) { GameId = GamesController.Instance.Active!.GameId, From = (3, 230), To = (0, 210) });
+        var gain = Stage.Root.Find("LeagueGain") as Label;
+        Until(() =>
+        {
+            Assert.DoesNotContain("+0", gain!.Shown, StringComparison.Ordinal);
+            return Shows("Back to");
+        }, "the banner", 20);
+    }
+
+    [Fact]
+    public void A_rank_lost_in_the_lobby_is_heard_even_if_it_changes_no_perk()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"false"}}""");
+        StartGame();
+        UntilLobby();
+        Assert.False(SoundManager.Instance.IsPlaying(SoundNames.LEAGUE_DEMOTED));
+        LeagueEvents.OnLeagueUpdated.Raise(new(new(1, 0), new(0, 2)));
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.LEAGUE_DEMOTED), "the sound", 1);
     }
 
     [Fact]

@@ -198,7 +198,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, (game, data) =>
         {
-            if (data.PlayerIndex != game.Table.Seats.UserSeat) return;
+            if (data.PlayerIndex != game.Table.Seats.UserSeat || data.Progress <= 0) return;
             Add(data.Progress, isOwn: true);
             ClubPointsAtSeat.Show(game, data);
         });
