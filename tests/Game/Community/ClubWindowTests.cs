@@ -159,6 +159,22 @@ public sealed class ClubWindowTests : StageTest
         bool IsOpen() => node.Find<Node>().Any(static line => line is { Name: "Profile", IsActiveInTree: true });
     }
 
+    [Theory]
+    [InlineData("Demote")]
+    [InlineData("Kick")]
+    public void A_question_about_a_member_disappears_when_they_leave_the_club(string action)
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Menu");
+        Stage.Step();
+        node.Find<Pressable>().Single(line => line.Name == action).Press();
+        Until(() => PopupManager.Instance.IsPopupOpen<DecisionPopup>(), "the question", 1);
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.True(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
+        CommunityManager.Instance.UserCommunity!.RemoveMember(2004);
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
+    }
+
     [Fact]
     public void The_open_talk_follows_new_ranks()
     {

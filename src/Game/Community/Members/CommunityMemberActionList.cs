@@ -21,7 +21,16 @@ internal sealed class CommunityMemberActionList : Node
     private readonly Node m_Balloon = new();
     private readonly Action m_Closed;
     private readonly Action<int> m_Open;
+
+    /// <summary>Raised when the question to which the menu has led makes no sense any more.</summary>
+    private readonly Event m_Outdated = new();
     private IDisposable? m_Escape;
+
+    /// <summary>
+    /// The member whose menu was opened last, with their rank and the player's at that time, on which the menu's actions depend. The player has
+    /// no rank in other clubs.
+    /// </summary>
+    private (int Member, RankType? Rank, RankType? Own) m_Opened;
 
     /// <param name="open">Opens the menu of the member with this user number beside their row.</param>
     public CommunityMemberActionList(Action closed, Action<int> open)
@@ -34,15 +43,18 @@ internal sealed class CommunityMemberActionList : Node
     /// <summary>The member whose menu is open; null while the menu is hidden.</summary>
     public CommunityMember? Member { get; private set; }
 
-    /// <summary>
-    /// The ranks of the member and of the player when the menu opened, on which its actions depend. The player has none in other clubs.
-    /// </summary>
-    public (RankType Member, RankType? Own) Ranks { get; private set; }
-
     public void Hide()
     {
         (Active, Member) = (false, null);
         m_Closed();
+    }
+
+    /// <summary>Closes the menu or its question if the member has left, or if their rank or the player's has changed.</summary>
+    public void Refresh(CommunityData club, CommunityMember? own)
+    {
+        if (m_Opened == (m_Opened.Member, club.GetMember(m_Opened.Member)?.Rank, own?.Rank)) return;
+        m_Outdated.Raise();
+        if (Member is not null) Hide();
     }
 
     /// <param name="own">The player's own membership in the same club.</param>
@@ -52,7 +64,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Clear();
         var rows = new Column { Padding = EDGE };
         rows.Add([.. Actions(member).Select(Line)]);
-        BalloonLine[] changes = [.. Changes(member, own, () => m_Open(member.UserId)).Select(Line)];
+        BalloonLine[] changes = [.. Changes(member, own).Select(Line)];
         if (changes.Length > 0) rows.Add(new Node { Size = new Vector2(0, 14), Content = { new Shade("#B8935F70") { Size = new Vector2(WIDTH - 64, 2) } } });
         rows.Add(changes);
         var size = new Vector2(WIDTH, rows.PreferredSize.Y);
@@ -60,7 +72,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
         m_Balloon.Add(rows);
         m_Balloon.Position = place + new Vector2(-WIDTH / 2 - 118, 0);
-        (Active, Member, Ranks) = (true, member, (member.Rank, own?.Rank));
+        (Active, Member, m_Opened) = (true, member, (member.UserId, member.Rank, own?.Rank));
         m_Balloon.Scale = Vector2.Zero;
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }
@@ -90,36 +102,37 @@ internal sealed class CommunityMemberActionList : Node
     /// Returns what the founder and managers can do with members below their rank. The action is null if it isn't possible: only the founder
     /// appoints managers, and there is no rank below a rookie's.
     /// </summary>
-    /// <param name="decline">Called if the player is asked whether they are sure, and says no. Opens the menu again.</param>
-    private static IEnumerable<(string Name, string Icon, Text Text, Action? Press)> Changes(CommunityMember member, CommunityMember? own, Action decline)
+    private IEnumerable<(string Name, string Icon, Text Text, Action? Press)> Changes(CommunityMember member, CommunityMember? own)
     {
         if (own is null || own.Rank > RankType.Manager || own.Rank >= member.Rank) yield break;
         yield return ("Promote", "icons/star", MakeText(member.Rank - 1),
-            own.Rank == RankType.Founder || member.Rank == RankType.Rookie ? () => AskToChange(member, member.Rank - 1, decline) : null);
+            own.Rank == RankType.Founder || member.Rank == RankType.Rookie ? () => AskToChange(member, member.Rank - 1) : null);
         if (member.Rank == RankType.Rookie) yield return ("Demote", "icons/star", Text.Key("DEMOTE_MEMBER"), null);
-        else yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1, decline));
-        yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member, decline));
+        else yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1));
+        yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member));
     }
 
     private static Text MakeText(RankType rank) => Text.Key("MAKE_MEMBER_X", ("RANK", CommunityMemberItem.TitleOf(rank)));
 
-    private static void AskToChange(CommunityMember member, RankType rank, Action decline) => PopupManager.Instance.Show(new DecisionPopupParams
+    private void AskToChange(CommunityMember member, RankType rank) => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key(rank < member.Rank ? "PROMOTE_MEMBER" : "DEMOTE_MEMBER"),
         Message = Text.Key(rank == RankType.Founder
             ? "PROMOTE_TO_FOUNDER_SURE" : "CHANGE_RANK_SURE", ("NAME", member.Name), ("RANK", CommunityMemberItem.TitleOf(rank))),
         LockYes = rank == RankType.Founder,
         YesAction = () => _ = CommunityManager.Instance.SetMemberRank(member.UserId, rank),
-        NoAction = decline,
+        NoAction = () => m_Open(member.UserId),
+        ClosesWith = m_Outdated,
     });
 
-    private static void AskToKick(CommunityMember member, Action decline) => PopupManager.Instance.Show(new DecisionPopupParams
+    private void AskToKick(CommunityMember member) => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("KICK_MEMBER"),
         Message = Text.Key("KICK_MEMBER_SURE", ("NAME", member.Name)),
         YesText = Text.Key("KICK_MEMBER"),
         YesPicture = "ui/btn_red",
         YesAction = () => _ = CommunityManager.Instance.KickUserFromCommunity(member.UserId),
-        NoAction = decline,
+        NoAction = () => m_Open(member.UserId),
+        ClosesWith = m_Outdated,
     });
 }

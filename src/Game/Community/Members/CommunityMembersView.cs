@@ -57,7 +57,7 @@ internal sealed class CommunityMembersView : Node
     public void Show(CommunityData club)
     {
         m_Club = club;
-        if (m_Menu.Member is { } chosen && (club.GetMember(chosen.UserId)?.Rank, Own?.Rank) != m_Menu.Ranks) m_Menu.Hide();
+        m_Menu.Refresh(club, Own);
         Refresh();
     }
 
