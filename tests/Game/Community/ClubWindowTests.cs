@@ -176,6 +176,30 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
+    public void A_members_better_chest_hops_when_the_list_opens_again()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Members");
+        Wait(1);
+        Assert.Empty(Grown());
+        Turn(CommunityRoom.Fair);
+        CommunityManager.Instance.UserCommunity!.GetMember(2003)!.Contribution = 9_000;
+        Turn(CommunityRoom.Members);
+        Wait(0.1f);
+        Assert.Equal("Member 2003", Assert.Single(Grown()));
+        Wait(1);
+        Assert.Empty(Grown());
+
+        void Turn(CommunityRoom room) => node.Find<OptionsSlider>().Single(static tabs => tabs.Name == "ClubRooms").SetAsSelected((int)room);
+
+        string[] Grown() =>
+        [
+            .. from row in node.Find<Node>()
+            where row.Name.StartsWith("Member ", StringComparison.Ordinal) && row.Find<Image>().Any(static image => image.Scale.X > 1 && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true)
+            select row.Name,
+        ];
+    }
+
+    [Fact]
     public void The_open_talk_follows_new_ranks()
     {
         var node = ShowExhibit("CommunityProfilePopup", "Talk");

@@ -56,6 +56,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>The player's own points when the lobby's button last showed them.</summary>
     internal int PointsInLobby { get; set; }
 
+    /// <summary>
+    /// By the number of a club's member, the metal of their chest when the player last saw it in the list of members; -1 for none.
+    /// </summary>
+    internal Dictionary<int, int> ChestsSeen { get; } = [];
+
     /// <summary>Explains what happens to the player's chests and points if they leave their club now.</summary>
     public IEnumerable<Text> LostByLeaving
     {

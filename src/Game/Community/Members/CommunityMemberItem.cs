@@ -30,13 +30,14 @@ internal sealed class CommunityMemberItem : Node
     private readonly Label m_Chips = new("", TextLook.Faint, 22) { MaxWidth = 118 };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
-    /// <summary>The index of the metal of the chest that is shown; -1 while there is none.</summary>
-    private int m_Tier = -1;
+    /// <summary>The index of the metal of the member's chest when the player last saw it; -1 if there was none.</summary>
+    private int m_Tier;
 
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
         (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
         m_IsUser = UserManager.Instance.IsUser(member.UserId);
+        m_Tier = CommunityChallengeManager.Instance.ChestsSeen.GetValueOrDefault(member.UserId, -1);
         m_Face = new Face(member.UserId, member.AvatarUrl, 96, member.Level) { X = -302 };
         Add(new Sheet(() => HUDEvents.OnFacePressed.Raise(member.UserId, ""))
         {
@@ -105,7 +106,7 @@ internal sealed class CommunityMemberItem : Node
         if (m_Tier >= 0 && tier > m_Tier)
             m_Chest.TweenScale(GROWN, GROW_SECONDS, Ease.OutCubic).Replacing()
                 .OnComplete(() => m_Chest.TweenScale(1, BACK_SECONDS, Ease.OutBack));
-        m_Tier = tier;
+        m_Tier = CommunityChallengeManager.Instance.ChestsSeen[Member.UserId] = tier;
     }
 
     /// <summary>Shows the member's level and chips and, in the player's own club, whether the member is online.</summary>
