@@ -43,14 +43,17 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         m_Headline.TweenY(place, FALL_SECONDS, Ease.OutExpo);
         m_Headline.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.2f);
         m_Badge.Scale = new Vector2(Arguments.IsPromoted ? 0.3f : 1.3f);
-        m_Badge.TweenScale(1, 0.5f, Ease.OutBack);
+        var arrival = m_Badge.TweenScale(1, 0.5f, Ease.OutBack);
         if (!Arguments.IsPromoted)
         {
             Run(GoWithPress());
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
-        FireworkManager.Instance.Celebrate(FIREWORKS, inRings: false);
+        arrival.OnComplete(() =>
+        {
+            if (IsOpen) FireworkManager.Instance.Celebrate(FIREWORKS, inRings: false, isHigh: false);
+        });
     }
 
     private IEnumerator GoWithPress()

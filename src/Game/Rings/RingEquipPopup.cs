@@ -106,7 +106,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     protected override void OnAppeared()
     {
         if (!Arguments.IsNew) return;
-        FireworkManager.Instance.Celebrate(4);
+        FireworkManager.Instance.Celebrate(4, isHigh: false);
         if (IsOnScreen) SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
         if (IsWonAgain) m_Counting = this.DelayedAction(CountUp, COUNTS_AFTER);
     }

@@ -17,4 +17,18 @@ public sealed class FireworkTests : StageTest
         Host.IsInBackground = false;
         Until(() => Stage.Root.Find<ParticleView>().Any(static firework => firework.IsPlaying), "a firework", 3);
     }
+
+    [Fact]
+    public void Fireworks_for_a_heavier_purse_follow_the_badge_every_half_second()
+    {
+        ShowExhibit("ChipStatusChangePopup", "Heavier");
+        var begun = Stage.Time.Real;
+        List<double> times = [];
+        for (var i = 0; i < 150; i++)
+        {
+            Step();
+            while (times.Count < FireworkManager.Instance.Node.Find<ParticleView>().Count()) times.Add(Stage.Time.Real - begun);
+        }
+        Assert.Equal([0.5, 1, 1.5], times.Select(static time => Math.Round(time, 1)));
+    }
 }

@@ -37,7 +37,7 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board, Node onStr
         SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
         Begun();
         TileLight.Shine(onStreet, street.Seen(board.CurrentIndex, 0, 0.5f));
-        FireworkManager.Instance.Celebrate(3, inRings: false);
+        FireworkManager.Instance.Celebrate(3, inRings: false, isHigh: false, pace: 0.33f);
         for (var way = 0; way <= FARTHEST; way++)
         {
             foreach (var aside in way == 0 ? [0] : (int[])[way, -way])

@@ -36,11 +36,14 @@ public sealed class FireworkManager : Singleton<FireworkManager>
         [((Colour)"#FFE08A", (Colour)"#FF9846"), ((Colour)"#8FD3A0", (Colour)"#FFF6E0"), ((Colour)"#B9DCFA", (Colour)"#6FAEE8"),
             ((Colour)"#FFB0C8", (Colour)"#F0605A")];
 
+    /// <summary>Usual number of seconds from one firework to the next.</summary>
+    private const float PACE = 0.5f;
+
     private readonly List<ParticleView> m_Fireworks = [];
     private readonly List<ParticleView> m_RingFireworks = [];
 
-    /// <summary>A random place in the upper part of the screen.</summary>
-    private static Vector2 AnyPlace => new(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400));
+    private static Vector2 AnyPlace => new(Random.Shared.Next(-540, 540), Random.Shared.Next(-432, 432));
+    private static Vector2 AnyHighPlace => new(Random.Shared.Next(-640, 640), Random.Shared.Next(80, 400));
 
     /// <param name="position">The position, counted from the middle of the screen.</param>
     /// <param name="inRings">Whether the sparks form rings, as for prizes. If not, they fly in all directions.</param>
@@ -64,17 +67,19 @@ public sealed class FireworkManager : Singleton<FireworkManager>
             for (var left = Random.Shared.Next(2, 5); left > 0; left--)
             {
                 if (!Stage.Current.Host.IsInBackground) PlayFirework(AnyPlace, inRings);
-                yield return new Seconds(0.5f);
+                yield return new Seconds(PACE);
             }
             yield return new Seconds(0.25f + 0.25f * Random.Shared.NextSingle());
         }
     }
 
-    /// <summary>Plays several fireworks, one after the other, at random places in the upper part of the screen.</summary>
-    public void Celebrate(int count, bool inRings = true)
+    /// <summary>Plays several fireworks, one after the other, at random places.</summary>
+    /// <param name="isHigh">Whether they all appear in the upper part of the screen, above what the player has won.</param>
+    /// <param name="pace">Seconds from one firework to the next.</param>
+    public void Celebrate(int count, bool inRings = true, bool isHigh = true, float pace = PACE)
     {
         for (var i = 0; i < count; i++)
-            Node.DelayedAction(() => PlayFirework(AnyPlace, inRings), 0.35f * i);
+            Node.DelayedAction(() => PlayFirework(isHigh ? AnyHighPlace : AnyPlace, inRings), pace * i);
     }
 
     protected override void OnCreate() => (Node.Stretch, Node.Layer) = (0, UiLayers.Effects);
