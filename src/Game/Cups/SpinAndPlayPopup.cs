@@ -214,7 +214,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     {
         var before = m_Wheel?.Turn;
         m_Wheel?.Destroy();
-        m_Wheel = new MerryWheel(level.Prizes.Count > 0 ? level.Prizes : [level.MaxPrize]) { Y = -172, Scale = new Vector2(0.537f), Turn = before ?? 0 };
+        m_Wheel = new MerryWheel(TableFacts.PrizesOf(level)) { Y = -172, Scale = new Vector2(0.537f), Turn = before ?? 0 };
         m_Sunrise.Add(m_Wheel);
         if (before is { } turn) Tween.Between(turn, turn + m_Wheel.Slice, 0.4f, at => m_Wheel.Turn = at, Ease.OutBack).Of(m_Wheel);
     }

@@ -4,6 +4,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Lobby;
@@ -68,8 +69,8 @@ internal sealed class SpinTicket : Pressable
 
     protected override void OnPress() => m_Choose();
 
-    private static string MostToWin(SpinAndPlayConfig level, bool isOnly) => isOnly && level.Prizes.Count > 0
-        ? string.Join(" · ", level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)))
+    private static string MostToWin(SpinAndPlayConfig level, bool isOnly) => isOnly
+        ? string.Join(" · ", TableFacts.PrizesOf(level).OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)))
         : Amounts.Written(level.MaxPrize);
 
     private static Label Line(Text text, TextLook look, float type, float y) =>

@@ -1,8 +1,10 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Cups;
@@ -33,6 +35,19 @@ public sealed class MerryWheelTests : StageTest
         Assert.Equal(slices, prizes.Length);
         Assert.All(prizes, text =>
             Assert.InRange(text.PreferredSize.X / 2, 1, (text.Y - text.PreferredSize.Y / 2) * MathF.Tan(MathF.PI / slices)));
+    }
+
+    [Fact]
+    public void A_wheel_whose_server_names_no_prizes_shows_the_usual_three()
+    {
+        var level = new SpinAndPlayConfig { Buyin = 5_000, MaxPrize = 5_000_000 };
+        var wheel = new Tournament { Uid = "wheel", SaloonId = 3001, Type = TournamentType.SpinAndPlay, Template = new() { SpinAndPlayConfigs = [level] } };
+        ShowExhibit("SpinAndPlayPopup");
+        PopupManager.Instance.Show(new SpinOffer(wheel, 0));
+        Until(static () => PopupManager.Instance.Top is SpinAndPlayPopup { IsActiveInTree: true }, "the ticket", 5);
+        Assert.Equal(["1.2M", "5M", "600K"], Stage.Root.Find<PrizeSlice>().SelectMany(static slice => slice.Find<Label>())
+            .Select(static label => label.Text.Value).Distinct().Order(StringComparer.Ordinal));
+        Assert.Contains(Stage.Root.Find<Label>(), static label => label.Text.Value == "5M · 1.2M · 600K");
     }
 
     /// <summary>The blinds have just risen, and everybody is all in before the flop.</summary>

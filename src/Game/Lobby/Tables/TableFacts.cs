@@ -43,12 +43,16 @@ internal static class TableFacts
         (Text.Key("BUY_IN"), SeatChecks.HasTicket(cup, buyIn) ? Text.Key("ONE_TICKET") : ShortOfCup(buyIn)),
     ];
 
+    /// <summary>Returns the prizes that a wheel can draw. If the server doesn't name them, these are the usual three.</summary>
+    public static IReadOnlyList<long> PrizesOf(SpinAndPlayConfig level) =>
+        level.Prizes.Count > 0 ? level.Prizes : [1_000 * level.Buyin, 240 * level.Buyin, 120 * level.Buyin];
+
     /// <summary>
     /// Returns the three highest prizes of a wheel as on a podium: the highest one is in the middle, and larger. If the wheel has fewer prizes,
     /// returns only the highest.
     /// </summary>
     private static (Text Name, Text Value) JackpotsOf(SpinAndPlayConfig level) =>
-        level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
+        PrizesOf(level).OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
             ? (Text.Key("JACKPOTS"), Text.Marked($"{second} <size=135%><color=#A5530C>{first}</color></size> {third}"))
             : (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize));
 
