@@ -52,8 +52,8 @@ public abstract class Feature
     /// </summary>
     public virtual IEnumerable<HubCards> BesideCash => [];
 
-    /// <summary>What the feature adds to the card of a game in the lobby. Positions are counted from the middle of the card.</summary>
-    public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
+    /// <summary>What the feature adds to the card of a table in the lobby. Positions are counted from the middle of the card.</summary>
+    public virtual IEnumerable<Node> OnCard(Tournament table) => [];
 
     /// <summary>What the feature adds to the button of a game that has no card in the lobby.</summary>
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
@@ -69,10 +69,9 @@ public abstract class Feature
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 
     /// <summary>
-    /// What the feature shows about all tables of a game while the player is choosing a table. It appears at the lower left of the table's
-    /// picture.
+    /// What the feature shows about a table only while the player is choosing one. It appears at the lower left of the table's picture.
     /// </summary>
-    public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
+    public virtual IEnumerable<Node> AtChoice(Tournament table) => [];
 
     /// <summary>Pictures of the items that players can win at a table, such as a ring. There is room for one picture, 64 units wide.</summary>
     public virtual IEnumerable<Image> ToWinAt(Tournament table) => [];

@@ -61,9 +61,9 @@ public sealed class CommunityFeature : Feature
         { Id = "clubs" },
     ];
 
-    public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];
+    public override IEnumerable<Node> OnCard(Tournament table) => [new ClubPointsMark(table) { Position = new(-118, 190) }];
 
-    public override IEnumerable<Node> AtChoice(TournamentType game) => [new ClubPointsMark(game)];
+    public override IEnumerable<Node> AtChoice(Tournament table) => [new ClubPointsMark(table)];
 
     /// <summary>
     /// Adds a button to the profile of a player without a club. It invites them into the user's club, which needs the social connection.

@@ -73,7 +73,7 @@ internal sealed class CupDeck(TournamentType type) : Node
         var number = Array.IndexOf(m_Tables, table);
         if (number > 0) card.Add(Arrow(number - 1, -1));
         if (number + 1 < m_Tables.Length) card.Add(Arrow(number + 1, 1));
-        card.AddMarks(type);
+        card.AddMarks(table);
         if (LevelUps.Instance.HasStillToOpen(table)) card.Lock(table.Template.Level);
         Add(card);
         return card;

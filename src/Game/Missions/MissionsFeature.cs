@@ -45,10 +45,10 @@ public sealed class MissionsFeature : Feature
     public override IEnumerable<BaseHUDButton> AtTables =>
         [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
 
-    public override IEnumerable<Node> OnCard(TournamentType game)
+    public override IEnumerable<Node> OnCard(Tournament table)
     {
-        yield return new MissionUIHandler(game) { Position = new Vector2(144, 176) };
-        if (game == TournamentType.CashGame) yield return new HUBManiaDiscoBall { Position = new Vector2(80, 388) };
+        yield return new MissionUIHandler(table) { Position = new Vector2(144, 176) };
+        if (table.Type == TournamentType.CashGame) yield return new HUBManiaDiscoBall { Position = new Vector2(80, 388) };
     }
 
     public override IEnumerable<Node> OnButton(TournamentType game) =>

@@ -49,6 +49,26 @@ public sealed class OtherServerTests : ClubTest
     }
 
     [Fact]
+    public void Each_card_in_the_lobby_shows_the_club_points_of_its_own_table()
+    {
+        string[] points = [.. new[] { (2001, 100), (2002, 110) }.Select(cup => $$"""
+            "/regionList/0/areas/0/areaLocations/{{PlaceOf(cup.Item1)}}/template/cpLabelType":"gold",
+            "/regionList/0/areas/0/areaLocations/{{PlaceOf(cup.Item1)}}/template/cpDisplayValue":"{{cup.Item2}}"
+            """)];
+        Server.Switch($$"""{"switch":"answer","path":"world/get-region-data","set":{{{string.Join(',', points)}}} }""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/pointsForWin"]}""");
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Until(() => Shows("+110"), "the points of the second cup", 10);
+        Click("CardBefore");
+        Until(() => Shows("+100") && !Shows("+110"), "the points of the first cup", 10);
+
+        int PlaceOf(int saloon) => Server.Ask(server => server.Floor.Catalogue.Describe().Locations.ToList().FindIndex(one => one.SaloonId == saloon));
+    }
+
+    [Fact]
     public void The_chest_of_the_fair_is_opened_from_the_players_items()
     {
         Begin();
@@ -79,7 +99,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_fair_has_chests_of_one_kind_if_the_server_names_no_metals()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/tiers"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/tiers"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => Stage.Root.Find("Chest bronze") is { IsActiveInTree: true }, "the chest", 20);
@@ -88,7 +108,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_page_of_the_fair_says_that_there_is_none()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => ShowsKey("NO_FAIR_NOW"), "what there is instead", 20);
@@ -100,7 +120,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_fair_has_all_sizes_of_the_chests_if_the_server_does_not_list_them_separately()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/levels"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/levels"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null, "the fair", 20);
@@ -122,7 +142,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void New_points_count_for_the_player_in_the_list_of_members_even_if_the_server_only_reports_them_to_the_fair()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/sendsTotals"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/sendsTotals"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && CommunityManager.Instance.UserInCommunity, "the fair", 20);

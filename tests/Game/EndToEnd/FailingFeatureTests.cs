@@ -139,7 +139,7 @@ public sealed class FailingFeatureTests : GameTest
         public override IEnumerable<Node> OnPortrait => throw Fault();
         public override IEnumerable<Node> UnderChips => throw Fault();
         public override IEnumerable<HubCards> BesideCash => throw Fault();
-        public override IEnumerable<Node> OnCard(TournamentType game) => throw Fault();
+        public override IEnumerable<Node> OnCard(Tournament table) => throw Fault();
         public override void AddTo(PokerPlayerView seat, TableView table) => throw Fault();
         public override bool HasTicket(Tournament table, long buyIn) => throw Fault();
         public override IEnumerable<HamburgerEntry> InMenu => throw Fault();

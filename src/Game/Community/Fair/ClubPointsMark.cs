@@ -13,22 +13,22 @@ using Quillfern.Protocol.Lobby;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Shows how many club points a win in this game earns. Appears where the player chooses a game or a table. A press explains the points.
+/// Shows how many club points a win at this table earns. Appears where the player chooses a game or a table. A press explains the points.
 /// </summary>
 internal sealed class ClubPointsMark : Node
 {
     private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";
     private const float STAYS = 3;
 
-    private readonly TournamentType m_Game;
+    private readonly Tournament m_Table;
     private readonly Label m_Points = new("", TextLook.Gold, 24);
     private readonly TipBalloon m_Balloon = new() { Name = "ClubPointsBalloon", Layer = UiLayers.Hud, Y = 18 };
     private readonly Node m_Shown;
     private string m_Amount = "";
 
-    public ClubPointsMark(TournamentType game)
+    public ClubPointsMark(Tournament table)
     {
-        m_Game = game;
+        m_Table = table;
         Add(m_Shown = new Node
         {
             Content =
@@ -56,9 +56,7 @@ internal sealed class ClubPointsMark : Node
     {
         var fair = CommunityChallengeManager.Instance.CurrentChallenge;
         // Without a fair, the player has no club.
-        m_Amount = fair is null ? "" : TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game)
-            .Select(table => fair.PointsForWin > 0 ? fair.PointsForWin.ToString(CultureInfo.InvariantCulture) : PointsOf(table.Template))
-            .FirstOrDefault(static points => points.Length > 0) ?? "";
+        m_Amount = fair is null ? "" : fair.PointsForWin > 0 ? fair.PointsForWin.ToString(CultureInfo.InvariantCulture) : PointsOf(m_Table.Template);
         m_Shown.Active = m_Amount.Length > 0 && DataPairManager.Instance.GetBool(IS_SHOWN);
         m_Points.Text = $"+{m_Amount}";
     }

@@ -89,7 +89,7 @@ public sealed class HubSelector : HubCards
         m_Middle.Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
         var panel = m_Cash is null ? NoCashPanel() : CashPanel(m_Cash);
         (panel.Position, panel.Scale) = (new Vector2(0, 20), new Vector2(430 / panel.Size.X));
-        if (m_Cash is not null) panel.AddMarks(TournamentType.CashGame);
+        if (m_Cash is not null) panel.AddMarks(m_Cash);
         m_Middle.Add(panel);
     }
 

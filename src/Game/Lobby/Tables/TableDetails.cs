@@ -24,7 +24,7 @@ internal sealed class TableDetails : Node
         new Image("icons/lock", 136) { Y = 6 },
     };
 
-    private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) };
+    private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) }, m_Notes = new() { Position = new Vector2(-130, -122) };
     private readonly Label m_Name =
         new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
@@ -41,11 +41,7 @@ internal sealed class TableDetails : Node
         m_Felt.Add(m_Lock);
         m_Felt.Add(m_Badge);
         m_Felt.Add(new Node { Size = m_Inside, Clips = true, Content = { m_Marks } });
-        foreach (var note in Features.Bring(static feature => feature.AtChoice(TournamentType.CashGame)))
-        {
-            note.Position = new Vector2(-130, -122);
-            m_Felt.Add(note);
-        }
+        m_Felt.Add(m_Notes);
         Add(m_Felt);
         Add(m_Name);
         Add(m_Number);
@@ -96,6 +92,8 @@ internal sealed class TableDetails : Node
         if (TableBadge.Of(table) is { } badge) m_Badge.Add(badge);
         m_Marks.Clear();
         m_Marks.Add(new TableMarks(table));
+        m_Notes.Clear();
+        m_Notes.Add([.. Features.Bring(feature => feature.AtChoice(table))]);
         if (animated) Pop(m_Pile, 1.2f);
         if (!animated || !isDearer) return;
         foreach (var stars in (MultiplierStars[])[m_Stars, m_LeagueStars]) Pop(stars, 1.2f);
