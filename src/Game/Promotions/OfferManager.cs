@@ -81,9 +81,10 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         if (m_Offers.RemoveAll(offer => offer.PackageId == delivery.PackageId) > 0) Publish();
     }
 
+    /// <summary>Drops offers that are over. One that the player is paying for stays until the purchase has ended.</summary>
     private void DropOld()
     {
-        if (m_Offers.Count > 0 && m_Offers.RemoveAll(static offer => offer.EndTime <= Now) > 0) Publish();
+        if (m_Offers.Count > 0 && !ShopManager.Instance.PurchaseInProgress && m_Offers.RemoveAll(static offer => offer.EndTime <= Now) > 0) Publish();
     }
 
     private void Publish()

@@ -214,6 +214,25 @@ public sealed class DealTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart, where there is no deal", 5);
     }
 
+    /// <summary>The server doesn't name the goods, so the game has to know what was in the offer.</summary>
+    [Fact]
+    public void The_merchant_hands_over_an_offer_that_has_ended_while_the_player_was_paying()
+    {
+        Begin("", chips: 9_000);
+        PutNewsAway();
+        PopupManager.Instance.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 10_000));
+        Until(() => Reachable($"Buy{EVENING}") is not null, "the offer on the tray", 10);
+        Click($"Buy{EVENING}");
+        Until(() => Reachable("PayButton") is not null, "the bill", 10);
+        Server.Switch("""{"switch":"answer","path":"PaymentLog/log-payment","remove":["/rewards","/stampCard"]}""");
+        PassTime(2 * HOUR + 60);
+        Wait(1.5f);
+        Assert.NotEmpty(ShopManager.Instance.Offers);
+        Click("PayButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>() && Shows("975,000"), "the merchant's thanks", 20);
+        Until(() => ShopManager.Instance.Offers.Count == 0, "the end of the offer", 5);
+    }
+
     [Fact]
     public void An_offer_that_comes_while_the_player_lacks_something_is_on_the_merchants_tray_and_opens_at_the_cart()
     {
