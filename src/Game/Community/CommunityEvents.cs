@@ -9,6 +9,9 @@ public static class CommunityEvents
     /// </summary>
     public static readonly Event OnCommunityUpdated = new();
 
+    /// <summary>Raised when the player has joined or left a club. Questions about their club make no sense any more then.</summary>
+    public static readonly Event OnClubChanged = new();
+
     /// <summary>
     /// Raised when the points of the player's club may have changed, when a new week has begun, and when the player has left their club.
     /// </summary>

@@ -189,6 +189,7 @@ internal sealed class CommunityHouse : Frame
             YesPicture = "ui/btn_red",
             LockYes = true,
             YesAction = static () => _ = Manager.LeaveCommunity(),
+            ClosesWith = CommunityEvents.OnClubChanged,
         });
     }
 

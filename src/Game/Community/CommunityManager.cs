@@ -176,6 +176,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         if (id == CommunityID) return;
         (CommunityID, UserCommunity, KickedOutWhileOpen) = (id, null, 0);
+        CommunityEvents.OnClubChanged.Raise();
         CommunityEvents.OnCommunityUpdated.Raise();
         OpenRoom();
     }

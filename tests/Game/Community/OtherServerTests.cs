@@ -48,6 +48,29 @@ public sealed class OtherServerTests : ClubTest
         Until(() => !CommunityManager.Instance.UserInCommunity, "the end", 10);
     }
 
+    [Theory]
+    [InlineData("LeaveClubButton")]
+    [InlineData("Kick")]
+    public void A_question_about_the_club_disappears_when_the_player_does_not_belong_to_it_any_more(string asks)
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        if (asks == "Kick")
+        {
+            Until(static () => !IsAsking, "the club's latest data", 10);
+            Tell(CommunityCommands.RANK_CHANGED, $$"""{"success":true,"newRanks":[{"memberUserId":{{User.UserID}},"memberNewRank":1}]}""");
+            Until(() => CommunityManager.Instance.UserCommunityRank == RankType.Manager, "the new rank", 10);
+            Choose("ClubRooms", (int)CommunityRoom.Members);
+            Click($"Menu {CommunityManager.Instance.UserCommunity!.Members.First(static member => member.Rank > RankType.Manager).UserId}");
+        }
+        Click(asks);
+        Until(() => PopupManager.Instance.IsPopupOpen<DecisionPopup>(), "the question", 5);
+        Tell(CommunityCommands.LEFT, $$"""{"success":false,"name":"onTeamMemberRemovedAdmin","userLeftId":{{User.UserID}}}""");
+        Until(() => !CommunityManager.Instance.UserInCommunity, "the end", 10);
+        Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
+    }
+
     [Fact]
     public void Each_card_in_the_lobby_shows_the_club_points_of_its_own_table()
     {

@@ -77,6 +77,8 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }
 
+    protected override void OnCreate() => Hear(CommunityEvents.OnClubChanged, m_Outdated.Raise);
+
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     protected override void OnDisable() => m_Escape?.Dispose();
 
