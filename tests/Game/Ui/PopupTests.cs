@@ -7,6 +7,7 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
@@ -283,6 +284,27 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Escape);
         Wait(0.3f);
         Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
+    }
+
+    [Fact]
+    public void Keys_do_not_reach_popups_that_the_loading_screen_still_hides()
+    {
+        _ = LoadingScreen.Instance;
+        GameEvents.OnRestart.Raise();
+        PressUntil(LoadEvents.OnMainFadeOutCompleted, LoadEvents.OnLoadCompleted.Raise);
+        PressUntil(SceneLoadEvents.OnLoadingScreenEnded, static () => SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE));
+
+        void PressUntil(Event end, Action load)
+        {
+            m_Popups.EnqueuePopup(new MessagePopupParams { Message = "You have lost your seat" });
+            load();
+            var before = end.TimesRaised;
+            for (var frame = 0; end.TimesRaised == before; frame++) Key(frame % 2 == 0 ? Engine.Input.Key.Escape : Engine.Input.Key.Enter);
+            Wait(1);
+            Assert.Equal("MessagePopup", m_Popups.Top?.Name);
+            Key(Engine.Input.Key.Escape);
+            Assert.False(m_Popups.IsAPopupOpen);
+        }
     }
 
     [Fact]

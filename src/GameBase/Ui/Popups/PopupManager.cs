@@ -3,6 +3,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.GameBase.Ui;
@@ -74,6 +75,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
+
+    /// <summary>Whether the loading screen still hides the popups, so that no key can be meant for them.</summary>
+    private static bool IsHidden => LoadingScreen.HasInstance && LoadingScreen.Instance.HidesPopups;
 
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup =>
         m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>() || ActivePopupManager?.IsPopupOpen<TPopup>() == true;
@@ -220,7 +224,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Loader);
         Node.Add(m_Sign);
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
-        Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
+        Hear(Stage.Current.Keyboard.ContinuePressed, ReadOn);
         Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));
         Hear(PopupEvents.OnPopupClosed, PauseAfterQueued);
         HearAny(Stage.Current.Scenes.Loaded, HideForScene);
@@ -269,9 +273,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
 
+    private void ReadOn()
+    {
+        if (!IsHidden) TopInSight?.ReadOnByKey();
+    }
+
     private void Escape()
     {
-        if (Stage.Current.Time.Real < m_IgnoresEscapeUntil || (TopInSight is null ? IsClosing : TopInSight.Dismiss())) return;
+        if (IsHidden || Stage.Current.Time.Real < m_IgnoresEscapeUntil || (TopInSight is null ? IsClosing : TopInSight.Dismiss())) return;
         // If the topmost popup can't be closed, the player can only quit the game.
         if (Top is not null) Show<QuitGamePopup>();
         else if (TableOnScreen?.StepBack() != true) AskToLeave();

@@ -28,6 +28,9 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     /// <summary>The theme that is shown today. The log-in screen uses the same one.</summary>
     public StartScreenVisual CurrentVisual => m_Main.Visual;
 
+    /// <summary>Whether the player can't see the popups. While the game starts, they are in front of the loading screen.</summary>
+    public bool HidesPopups => m_Cover.Active || m_Main.Active && m_Main.Layer == UiLayers.LoadingCover;
+
     protected override void OnCreate()
     {
         Node.Stretch = 0;
