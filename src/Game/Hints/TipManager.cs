@@ -50,7 +50,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     public bool ShowTip(TipId id, bool force = false)
     {
         if (!force && IsKnown(id)) return false;
-        PopupManager.Instance.Show(force ? PutUnder(CreateTipObject(id)) : CreateTipObject(id));
+        PopupManager.Instance.Show(force ? PutUnder(CreateTipObject(id)) with { IsAsked = true } : CreateTipObject(id));
         return true;
     }
 

@@ -6,7 +6,10 @@ namespace Quillfern.Game.Hints;
 /// <summary>A text that Mr Halvestra says, with his position, a gift and the answers.</summary>
 public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPopupArguments<TipPopup>
 {
-    public bool IsHiddenInTurns => true;
+    public bool IsHiddenInTurns => !IsAsked;
+
+    /// <summary>Whether the player has asked for the explanation. It then appears even during their turn at a table.</summary>
+    public bool IsAsked { get; init; }
 
     public Text Title { get; init; }
 

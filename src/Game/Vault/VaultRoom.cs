@@ -101,7 +101,7 @@ internal sealed class VaultRoom : Node
 
     private static void Explain() => PopupManager.Instance.Show(
         new TipObject(TipId.Vault, Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "TIP_VAULT"))
-        { IsLong = true });
+        { IsLong = true, IsAsked = true });
 
     private void Dress()
     {

@@ -868,6 +868,21 @@ public sealed class PopupTests : StageTest
         void Help() => m_Popups.Show(new DecisionPopupParams { Message = "More chips?", YesAction = () => m_Done.Add("helped") });
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Help_that_the_player_asks_for_during_their_turn_comes_at_once(bool isFromWindow)
+    {
+        m_Popups.TableOnScreen = new TableInSight("7") { WaitsForPlayer = true };
+        Wait(0.1f);
+        if (isFromWindow) ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" }));
+        ByKey(static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true));
+        Wait(1);
+        Assert.True(m_Popups.TopInSight is TipPopup { IsOnScreen: true });
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal(isFromWindow, m_Popups.TopInSight is DecisionPopup);
+    }
+
     [Fact]
     public void A_window_is_no_longer_explained_after_it_has_closed()
     {
