@@ -379,10 +379,13 @@ public sealed class PopupTests : StageTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Messages_that_wait_when_the_game_restarts_are_shown_unless_somebody_else_may_log_in(bool mayBeOther)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Messages_that_wait_when_the_game_restarts_are_shown_unless_somebody_else_may_log_in(bool mayBeOther, bool isAtTable)
     {
+        if (isAtTable) m_Popups.TableOnScreen = new TableInSight("7");
         foreach (var name in (string[])["one", "two"]) m_Popups.Show(new MessagePopupParams { Message = name });
         GameEvents.OnRestart.Raise();
         if (mayBeOther) GameEvents.OnShowLoginScreen.Raise();
@@ -391,6 +394,20 @@ public sealed class PopupTests : StageTest
         Click("OkButton");
         Wait(0.6f);
         Assert.Equal(!mayBeOther, m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
+    public void A_message_that_waits_for_the_end_of_a_turn_appears_after_a_restart()
+    {
+        m_Popups.TableOnScreen = new TableInSight("7") { WaitsForPlayer = true };
+        Wait(0.1f);
+        m_Popups.Show(new MessagePopupParams { Message = "The club has sent you away" });
+        Wait(0.1f);
+        GameEvents.OnRestart.Raise();
+        SceneLoadEvents.OnSceneReady.Raise();
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(0.6f);
+        Assert.Equal("The club has sent you away", Shown("Message"));
     }
 
     [Fact]

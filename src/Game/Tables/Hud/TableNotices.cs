@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
@@ -45,6 +46,7 @@ internal sealed class TableNotices(BaseGame game) : Component
         {
             Title = Text.Key("MAINTENANCE"),
             Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
+            ClosesWith = GameEvents.OnRestart,
         }));
     }
 

@@ -56,5 +56,8 @@ internal sealed class LatePopups
 
     public void Remove<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
 
+    /// <summary>Drops everything except messages, since the game restarts and the player hasn't read them yet.</summary>
+    public void KeepMessages() => m_Waiting.RemoveAll(static waiting => waiting.Popup != typeof(MessagePopup));
+
     public void Clear() => m_Waiting.Clear();
 }

@@ -298,20 +298,20 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void ForgetWaiting()
     {
         m_Queue.Clear();
+        m_Late.Clear();
         m_Popups.DropWaiting<MessagePopup>();
+        m_Notices.DropWaiting<MessagePopup>();
     }
 
     private void Reset()
     {
         m_Queue.Clear();
-        m_Late.Clear();
+        m_Late.KeepMessages();
         m_Loader.Hide();
         TableOnScreen = null;
         // After a restart, earlier errors no longer matter, or the server reports them again.
         m_Popups.HideWithQueue<ErrorMessagePopup>();
         m_Notices.HideWithQueue<ErrorMessagePopup>();
-        // These messages were sent by tables that no longer exist.
-        m_Notices.HideWithQueue<MessagePopup>();
         m_Popups.ForgetPlayer();
         m_Notices.ForgetPlayer();
     }
