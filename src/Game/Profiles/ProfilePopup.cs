@@ -76,7 +76,7 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
 
     protected override void OnAppeared()
     {
-        if (IsWaiting) m_Pages.DelayedAction(ShowPages, LONGEST_WAIT);
+        if (IsWaiting) this.DelayedAction(ShowPages, LONGEST_WAIT);
     }
 
     private void ShowPages()

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
@@ -19,6 +20,8 @@ public sealed class OwnProfileTests : GameTest
         PopupManager.Instance.Show(new OwnProfile());
         Wait(1);
         Assert.Null(Stage.Root.Find("TOTAL_HANDS_PLAYED"));
+        // This makes the popup draw its content again.
+        ItemEvents.OnNewItemsAcquired.Raise([]);
         if (isAnswered)
         {
             Server.Switch("""{"switch":"release","path":"user/get-profile"}""");
