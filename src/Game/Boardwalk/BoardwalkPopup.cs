@@ -31,14 +31,8 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     private bool IsPlaying => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>True while something is being shown, and in the view for deluxe dice, which the player leaves by its own button.</summary>
-    public override bool DontHideOnQuit => IsPlaying || m_Screen is { IsDestroyed: false, IsDeluxe: true };
-
     /// <summary>Whether the board closes when the lobby opens, because the player's last table has ended.</summary>
-    public override bool CloseOnSceneSwitch => !DontHideOnQuit;
-
-    /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
-    public override bool MakesWay => true;
+    public override bool CloseOnSceneSwitch => !IsPlaying && m_Screen is not { IsDestroyed: false, IsDeluxe: true };
 
     /// <summary>The board has to wait for its streets anyway. Without their small pictures, its buttons would be empty at first.</summary>
     protected override bool AwaitsSmallPictures => true;
@@ -47,6 +41,15 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
 
     /// <summary>The board would cover the table to which the player has been led.</summary>
     protected override IEvent ClosesWith => GamesControllerEvents.OnLedToTable;
+
+    /// <summary>Does what the cross in sight does. While something is being shown, there is none, and Escape does nothing.</summary>
+    public override bool Dismiss()
+    {
+        if (IsPlaying) return true;
+        if (m_Screen is not { IsDestroyed: false, IsDeluxe: true } screen) return base.Dismiss();
+        screen.LeaveDeluxe();
+        return true;
+    }
 
     /// <summary>Opens the board, also for a player who comes from the inventory.</summary>
     public static void Open() => Open(static () => { });

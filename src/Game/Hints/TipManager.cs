@@ -21,15 +21,6 @@ public sealed class TipManager : PlayerManager<TipManager>
 {
     private const int LEVEL_WITHOUT_INTRODUCTIONS = 6;
 
-    /// <summary>The tips that Escape can't close.</summary>
-    private static readonly HashSet<TipId> m_Staying =
-    [
-        TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion, TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro, TipId.BlackjackIntro,
-        TipId.SpecialSitNGo, TipId.SpecialSitNGoIntro, TipId.SpecialSatelliteSitNGo, TipId.SpecialSatelliteSitNGoIntro,
-        TipId.SpecialSpinAndPlay, TipId.SpecialSpinAndPlayIntro, TipId.SpecialSatelliteSpinAndPlay, TipId.SpecialSatelliteSpinAndPlayIntro,
-        TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade,
-    ];
-
     private IDisposable? m_StartChips, m_Queue;
     private bool m_IsNewcomerExpected;
 
@@ -153,9 +144,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     /// <param name="dataPair">The data pair with the level that the player needs.</param>
     private static Text WithLevel(string words, string dataPair) => Text.Key(words, ("LEVEL", $"{DataPairManager.Instance.GetInt(dataPair, 0)}"));
 
-    private TipObject CreateTipObject(TipId id) => Describe(id) with { Stays = m_Staying.Contains(id) };
-
-    private TipObject Describe(TipId id) => id switch
+    private TipObject CreateTipObject(TipId id) => id switch
     {
         TipId.Intro1 => new(id, Text.Key("TIP_INTRO_1"))
         {

@@ -43,7 +43,7 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     /// </summary>
     public TipAnswer? FirstButton { get; init; }
 
-    /// <summary>The second answer. Null if there is only one.</summary>
+    /// <summary>The second answer, which changes nothing. Null if there is only one.</summary>
     public TipAnswer? SecondButton { get; init; }
 
     /// <summary>
@@ -58,9 +58,6 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     public BasePopup? Window { get; init; }
 
     protected override bool IsPointless => base.IsPointless || Window is { IsOpen: false };
-
-    /// <summary>Whether Escape leaves the tip open. Otherwise, Escape closes it, and the player hears it another time.</summary>
-    public bool Stays { get; init; }
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>
     public Action? Begun { get; init; }

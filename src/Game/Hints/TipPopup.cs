@@ -24,16 +24,12 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override PopupKind Kind => PopupKind.Scene;
     public override float Dims => Arguments.ShowsSomething ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
-    public override bool DontHideOnQuit => Arguments.Stays;
-    public override bool MakesWay => true;
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>Escape takes a gift, as Enter does, since the player can do nothing else with it.</summary>
+    /// <summary>Escape continues the text, too. When it has ended, Escape gives the second answer, which changes nothing.</summary>
     public override bool Dismiss()
     {
-        var isGift = Arguments is { Stays: true, SecondButton: null } && (Arguments.Gift is not null || Arguments.FirstButton is not null);
-        if (!isGift) return base.Dismiss();
-        if (m_Deaf.IsOver()) ReadOn();
+        if (Active && m_Deaf.IsOver()) GoOn();
         return true;
     }
 

@@ -45,7 +45,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         if (!IsAvailable) return;
         PopupManager.Instance.Show(
             new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM"))
-            { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Window = popup, Stays = true });
+            { FirstButton = new(Text.Key("TAKE_GIFT"), static () => { }), Window = popup });
     }
 
     private void Apply(GameData data) =>

@@ -42,10 +42,7 @@ public sealed class DiceShopTests : GameTest
         // The merchant can also lead to the night board of another kind of dice.
         BoardwalkPopup.Open(ItemIds.AMBER_DICE);
         Until(() => Shows("Amber jackpot") && !Shows("Ruby jackpot"), "their night", 10);
-        // Only the night's own button leads back to the evening.
         Key(Engine.Input.Key.Escape);
-        Assert.IsType<QuitGamePopup>(PopupManager.Instance.Top).Dismiss();
-        Click("LeaveDeluxe");
         Until(() => Reachable("RollButton") is not null && street.Factors is null, "the evening", 10);
     }
 

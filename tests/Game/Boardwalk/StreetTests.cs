@@ -288,9 +288,9 @@ public sealed class StreetTests : GameTest
         Click("YesButton");
         var board = BoardwalkManager.Instance.BoardwalkData!;
         Until(() => board.BoardwalkLevel == 2, "the next board", 5);
-        // While the show is playing, Escape only asks whether to quit the game.
+        // While the show is playing, Escape does nothing.
         Key(Engine.Input.Key.Escape);
-        Assert.IsType<QuitGamePopup>(PopupManager.Instance.Top).Dismiss();
+        Assert.IsType<BoardwalkPopup>(PopupManager.Instance.Top);
         var place = new Vector2(0, -300);
         Until(() => PopupManager.Instance.Top is BoardwalkPopup && Stage.At(place) is Blocker && !Stage.Pointer.IsTooSoon(place), "the show", 5);
         var begun = Stage.Time.Scaled;

@@ -39,7 +39,8 @@ public sealed class ThrowTests : GameTest
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_250, "the answer", 5);
         Assert.Equal(before, Wallet.Instance.ShownChips);
-        Assert.False(PopupManager.Instance.Top!.Dismiss());
+        Key(Engine.Input.Key.Escape);
+        Assert.IsType<BoardwalkPopup>(PopupManager.Instance.Top);
         Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
         AssertAgreed(7);
         Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
@@ -235,6 +236,8 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Hold("DeluxeRollButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the second throw", 90);
+        Key(Engine.Input.Key.Escape);
+        Assert.IsType<BoardwalkPopup>(PopupManager.Instance.Top);
         Click("StopButton");
         Until(() => !Board.DoingDiceRoll, "its end", 60);
         Wait(2);

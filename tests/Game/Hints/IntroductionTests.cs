@@ -37,7 +37,7 @@ public sealed class IntroductionTests : GameTest
     }
 
     [Fact]
-    public void Escape_leaves_an_explanation_for_the_next_visit()
+    public void Escape_reads_an_explanation_to_its_end_as_a_press_does()
     {
         StartGame();
         SignIn(knowsPlaces: false);
@@ -46,10 +46,11 @@ public sealed class IntroductionTests : GameTest
         Until(() => IsSpeaking, "Mr Halvestra", 20);
         Wait(1);
         Key(Engine.Input.Key.Escape);
-        Until(() => !IsSpeaking, "the end of his speech", 3);
-        PopupManager.Instance.Hide<BoardwalkPopup>();
-        Click("BoardButton");
-        Hear("This is my street.");
+        Wait(0.3f);
+        Assert.True(IsSpeaking);
+        Key(Engine.Input.Key.Escape);
+        Assert.IsType<BoardwalkPopup>(PopupManager.Instance.Top);
+        Assert.True(TipManager.IsKnown(TipId.BoardwalkIntro));
     }
 
     [Theory]

@@ -896,7 +896,8 @@ public sealed class PopupTests : StageTest
         ByKey(static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true));
         Wait(1);
         Assert.True(m_Popups.TopInSight is TipPopup { IsOnScreen: true });
-        Key(Engine.Input.Key.Escape);
+        // The first press shows the rest of the text.
+        for (var presses = 0; presses < 2; presses++) Key(Engine.Input.Key.Escape);
         Assert.Equal(isFromWindow, m_Popups.TopInSight is DecisionPopup);
     }
 

@@ -88,7 +88,6 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
             {
                 FirstButton = new(Text.Key("CLAIM"), () => _ = ClaimGift()),
                 Window = popup,
-                Stays = true,
             });
     }
 }

@@ -89,7 +89,7 @@ internal sealed class BoardScreen : Node, IUpdate
     }
 
     /// <summary>Returns from rolling deluxe dice to the usual board. Does nothing if the player isn't rolling such dice.</summary>
-    private void LeaveDeluxe()
+    public void LeaveDeluxe()
     {
         if (m_Deluxe is null) return;
         m_Deluxe.Leave();
