@@ -52,7 +52,7 @@ internal sealed class CommunityMemberItem : Node
                     Content =
                     {
                         m_Face,
-                        new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 230 },
+                        new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 212, Smallest = 18 },
                         RankOf(member),
                     },
                 },

@@ -28,6 +28,9 @@ public class PokerPlayerView : Node
 
     private static readonly Colour m_FoldedPanel = "#B4BAC4";
 
+    /// <summary>The looks of the name. Their letters have the same widths, so that a long name isn't cut in only one of them.</summary>
+    private static readonly TextLook m_NameLook = TextLook.Plain with { Face = FontFace.Narrow }, m_FoldedName = TextLook.Soft with { Face = FontFace.Narrow };
+
     private readonly Node m_Body;
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
@@ -39,7 +42,7 @@ public class PokerPlayerView : Node
     public PokerPlayerView(PokerPlayerData player)
     {
         Player = player;
-        m_Name = new Label(player.UserName, TextLook.Plain, 22) { Size = new Vector2(176, 28), Smallest = 16, Y = 18 };
+        m_Name = new Label(player.UserName, m_NameLook, 22) { Size = new Vector2(176, 28), Smallest = 16, Y = 18 };
         LevelMark = new LevelMark(38, player.UserLevel) { Y = -17 };
         Face = new Node { Ring, new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
@@ -115,7 +118,7 @@ public class PokerPlayerView : Node
         }
         EndOfPlate.Grey = LevelMark.Grey = folded ? 0.7f : 0;
         m_Frame.Tint = m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
-        m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
+        m_Name.Look = folded ? m_FoldedName : m_NameLook;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
 
