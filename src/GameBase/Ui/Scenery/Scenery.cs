@@ -13,6 +13,9 @@ public sealed class Scenery : Node
 {
     private const float WIDTH = 2560, HEIGHT = 1440, FADE = 240;
 
+    /// <summary>How far the fades reach beyond the picture. Otherwise, its last row of pixels could shine out between fade and night.</summary>
+    private const float BEYOND = 4;
+
     private readonly Node m_Fades, m_Beside = new();
 
     /// <param name="tint">The colour by which the picture is multiplied; null for none.</param>
@@ -28,8 +31,8 @@ public sealed class Scenery : Node
             Stretch = 0,
             Content =
             {
-                new Shade(night, night with { A = 0 }) { Anchor = Anchors.Top, Sides = (0, 0), Height = FADE },
-                new Shade(night with { A = 0 }, night) { Anchor = Anchors.Bottom, Sides = (0, 0), Height = FADE },
+                new Shade(night, night with { A = 0 }) { Anchor = Anchors.Top, Y = BEYOND, Sides = (0, 0), Height = FADE },
+                new Shade(night with { A = 0 }, night) { Anchor = Anchors.Bottom, Y = -BEYOND, Sides = (0, 0), Height = FADE },
             },
         });
     }
