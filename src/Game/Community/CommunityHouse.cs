@@ -196,7 +196,7 @@ internal sealed class CommunityHouse : Frame
     private Button WayIn()
     {
         var user = UserManager.Instance.Information;
-        var (picture, text, isOpen) = IsInvited ? ("ui/btn_orange", Text.Key("JOIN"), true)
+        var (picture, text, isOpen) = IsInvited ? ("ui/btn_orange", Text.Key("JOIN_CLUB"), true)
             : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("CANCEL_REQUEST"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
             : user.Chips < m_Club.MinimumChips
@@ -204,7 +204,7 @@ internal sealed class CommunityHouse : Frame
             : IsFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
             : m_Club.CommunityType switch
             {
-                CommunityType.Open => ("ui/btn_orange", Text.Key("JOIN"), true),
+                CommunityType.Open => ("ui/btn_orange", Text.Key("JOIN_CLUB"), true),
                 CommunityType.InviteOnly => ("ui/btn_orange", Text.Key("ASK_CLUB"), true),
                 _ => ("ui/btn_orange", Text.Key("BY_INVITATION"), false),
             };

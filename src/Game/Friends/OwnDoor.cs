@@ -18,7 +18,7 @@ internal sealed class OwnDoor : Frame
     public OwnDoor() : base("ui/frame_sheet")
     {
         Size = new Vector2(408, 732);
-        m_Plate = new FriendCode(27) { Y = 117, MaxWidth = 136 };
+        m_Plate = new FriendCode(27) { Y = 117, MaxWidth = 136, Smallest = 18 };
         m_Code = new TextField(Text.Key("FRIENDS_CODE_HINT"), Tidy)
         {
             Name = "CodeField",

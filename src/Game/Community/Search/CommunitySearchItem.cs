@@ -72,7 +72,7 @@ internal sealed class CommunitySearchItem : Node
             ? new Label(why, TextLook.Faint, 24) { MaxWidth = 220, Wraps = true, PrefersOneLine = true }
             : new Button(
                 m_Club.CommunityType == CommunityType.Open ? "ui/btn_green_small" : "ui/btn_blue_small",
-                Text.Key(m_Club.CommunityType == CommunityType.Open ? "JOIN" : "ASK_CLUB"),
+                Text.Key(m_Club.CommunityType == CommunityType.Open ? "JOIN_CLUB" : "ASK_CLUB"),
                 () => CommunityManager.Instance.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType), 30)
             { Name = m_Club.CommunityType == CommunityType.Open ? "Join" : "Ask", Size = new Vector2(190, 78) });
     }
