@@ -14,6 +14,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -82,6 +83,23 @@ public sealed class CupPlayTests : GameTest
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
 
         bool IsDark() => Stage.Root.Find<Blocker>().Any(static shade => shade is { Name: "Shade", IsActiveInTree: true, Dims: > 0.6f });
+    }
+
+    /// <summary>The result would cover the letter at once.</summary>
+    [Fact]
+    public void No_letter_comes_between_the_last_hand_of_a_won_cup_and_its_result()
+    {
+        SitDown();
+        PlayOneHand(Table, [35_500, 500, 500, 500, 500]);
+        Until(() => Table.Table.IsUserInHand, "the hand", 40);
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "mission", Title = "A mission is done", IsInBox = true });
+        Until(() =>
+        {
+            // Suggestions for the chat may have kept the letter waiting until now. The player closes them.
+            Attention.Latest = null;
+            return IsOpen<TournamentResultPopup>() || NotificationManager.Instance.IsLetterOpen;
+        }, "the result", 60);
+        Assert.False(NotificationManager.Instance.IsLetterOpen);
     }
 
     [Fact]

@@ -17,6 +17,7 @@ internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
     public bool IsPlayerInHand { get; set; }
     public bool IsShowdown { get; set; }
     public bool HasChips { get; set; } = true;
+    public bool HasWonCup { get; init; }
 
     public Task Leave()
     {

@@ -10,17 +10,17 @@ public sealed class AttentionTests : StageTest
 {
     [Theory]
     [InlineData(Unasked.QueuedPopup, "lobby, letter, invitation, queue")]
-    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, hand, waiting room, showdown, no chips, lesson")]
-    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, hand, waiting room, showdown, no chips, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, hand, waiting room, showdown, no chips, won cup, lesson")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, hand, waiting room, showdown, no chips, won cup, lesson, leaving, joining, loading")]
     [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, joining, loading")]
     [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
     [InlineData(Unasked.Reminder, "lobby, table, hand, showdown, leaving")]
-    [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, leaving, joining, loading")]
+    [InlineData(Unasked.TableNote, "lobby, queue, table, hand, showdown, won cup, leaving, joining, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, queue")]
     [InlineData(Unasked.Letter, "lobby, invitation, table, leaving")]
-    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, turn in a tall window, no chips, lesson, leaving, joining, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, amount in a tall window, showdown, no chips, lesson, leaving, joining, loading")]
-    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, turn in a tall window, no chips, leaving")]
+    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, hand, turn, turn in a tall window, no chips, won cup, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, hand, turn, turn in a tall window, amount in a tall window, showdown, no chips, won cup, lesson, leaving, joining, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, hand, waiting room, turn, turn in a tall window, no chips, won cup, leaving")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
         _ = SceneLoadManager.Instance;
@@ -63,6 +63,8 @@ public sealed class AttentionTests : StageTest
         table.IsShowdown = false;
         table.HasChips = false;
         Look("no chips");
+        popups.TableOnScreen = new TableInSight { HasWonCup = true };
+        Look("won cup");
         popups.TableOnScreen = new TableInSight { IsTutorial = true };
         Look("lesson");
         popups.TableOnScreen = new TableInSight { IsLeaving = true };

@@ -112,6 +112,19 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public bool IsPlayerInHand => game.Table.IsUserInHand;
         public bool IsShowdown => game.View?.IsShowdown == true;
         public bool HasChips => game.Table.Seats.User is not { UserChips: 0 };
+
+        public bool HasWonCup
+        {
+            get
+            {
+                if (!game.Tournament.IsKnockout || !game.Table.HasBegun) return false;
+                var players = game.Table.Seats.Players;
+                for (var i = 0; i < players.Count; i++)
+                    if (players[i].IsClientUser != players[i].UserChips > 0) return false;
+                return true;
+            }
+        }
+
         public bool StepBack() => game.View?.StepBack() == true;
         public void RequestLeave() => game.RequestLeave();
         public Task Leave() => game.LeaveAtOnce();

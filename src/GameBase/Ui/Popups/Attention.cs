@@ -76,6 +76,9 @@ internal enum Situation : byte
     /// The player has no chips left at the table. They are all in or out of the cup, or they are about to be asked whether they buy in again.
     /// </summary>
     NoChips,
+
+    /// <summary>The player has won a cup, whose result would cover what appears now.</summary>
+    WonCup,
     Popup,
 
     /// <summary>
@@ -132,13 +135,13 @@ public static class Attention
         Unasked.QueuedPopup => [Preparing, Table, Popup],
         Unasked.LatePopup => [Loading, Leaving, Turn, PopupOverTable],
         Unasked.Introduction => [Turn],
-        Unasked.Celebration => [Leaving, Lesson, Turn, Hand, Showdown, NoChips, Popup],
+        Unasked.Celebration => [Leaving, Lesson, Turn, Hand, Showdown, NoChips, WonCup, Popup],
         Unasked.LobbyChange => [Loading, Table, Popup, Queue],
         Unasked.LobbyReplacement => [Table, Popup, Queue],
-        Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
+        Unasked.Reminder => [Loading, Lesson, Turn, NoChips, WonCup, Popup, Queue, Reading, Urgency],
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
         Unasked.LobbyNote => [Loading, Table, Window, Reading, Urgency],
-        Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, Popup, Queue, Reading],
+        Unasked.Letter => [Loading, Lesson, Turn, Hand, Showdown, NoChips, WonCup, Popup, Queue, Reading],
         Unasked.OpenLetter => [TallAmount, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
         Unasked.UrgentLetter => [Loading, Lesson, TallAmount, Showdown, Reading],
@@ -163,6 +166,7 @@ public static class Attention
             TallAmount => WindowShape.IsTall && !WindowShape.HasRoomOverAmounts && table is { WaitsForPlayer: true, IsChoosingAmount: true },
             Showdown => table is { IsShowdown: true },
             NoChips => table is { HasChips: false },
+            WonCup => table is { HasWonCup: true },
             Popup => popups.TopInSight is not null,
             PopupOverTable => popups.Top is not null,
             Window => popups.TopInSight is { Dims: > 0, HidesLobby: false },

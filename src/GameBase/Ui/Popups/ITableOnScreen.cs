@@ -53,6 +53,9 @@ public interface ITableOnScreen
     /// <summary>Whether the player has chips left at the table. True for somebody who only watches.</summary>
     bool HasChips => true;
 
+    /// <summary>Whether the player has won all chips of a cup. Its result is about to open.</summary>
+    bool HasWonCup => false;
+
     /// <summary>
     /// Closes a control that the player has opened near their buttons, such as the one for a raise. Returns false if nothing was open.
     /// </summary>
