@@ -50,8 +50,13 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {
-            // The buy-in has changed the balance.
-            if (game.MayHaveSeat || !Server.ReportsPurse) game.Table.Events.OnEntered.Add(Ask);
+            var isNew = !game.MayHaveSeat;
+            game.Table.Events.OnEntered.Add(() =>
+            {
+                // At a new table, only the buy-in has changed the balance. Players who return may have missed more.
+                if (!isNew || !Server.ReportsPurse) Ask();
+                isNew = false;
+            });
             game.Table.Events.OnToppedOff.Add((_, _) => FetchBalance());
         });
         HearAny(GamesControllerEvents.OnGameRemoved, Ask);

@@ -172,12 +172,12 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     }
 
     /// <summary>
-    /// Closes the popup when any other one becomes visible. What the player has written is kept. Popups of the player's other tables, and
-    /// messages that wait until the player has acted, are still hidden when they open.
+    /// Closes the popup when any other one becomes visible, except the news that the connection is lost. What the player has written is
+    /// kept. Popups of the player's other tables, and messages that wait until the player has acted, are still hidden when they open.
     /// </summary>
     private void GiveWay(BasePopup? top)
     {
-        if (top != this && top is { IsOnScreen: true }) Hide();
+        if (top != this && top is { IsOnScreen: true } and not ReconnectingPopup) Hide();
     }
 
     private void FollowTable(BaseGame game)

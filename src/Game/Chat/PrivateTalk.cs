@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
@@ -73,13 +74,16 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>, IPrivateTalk
             MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
-    /// <summary>When the connection is lost, closes what can't be used without it. What the player has written is kept.</summary>
+    /// <summary>
+    /// When the connection is lost, closes what can't be used without it. What the player has written is kept. The talk at a table has another
+    /// connection, so it stays open.
+    /// </summary>
     private void CheckConnection()
     {
         if (!PrivateChatInitialized || SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone) return;
         PrivateChatInitialized = false;
         if (!PopupManager.HasInstance) return;
-        PopupManager.Instance.Hide<ChatPopup>();
+        if (GamesController.Instance.Active is null) PopupManager.Instance.Hide<ChatPopup>();
         PopupManager.Instance.Hide<InventoryPopup>();
         PopupManager.Instance.Hide<FriendListPopup>();
     }

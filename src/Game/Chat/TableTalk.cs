@@ -106,7 +106,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 
     private static void Remove(BaseGame game)
     {
-        if (!game.IsInterrupted && long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
+        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
     }
 }
 

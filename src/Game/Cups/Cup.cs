@@ -151,11 +151,17 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
             else
             {
-                popups.Show(new WaitingRoom(game, this));
+                // After a lost connection, the waiting room is still open.
+                if (!popups.IsPopupOpen<WaitingForPlayersPopup>()) popups.Show(new WaitingRoom(game, this));
                 // An event may have begun or ended while the player was joining the table.
                 this.DelayedAction(FollowEvent, 1);
             }
             Changed?.Invoke();
+        });
+        // The server cancels the countdown when a player loses their connection.
+        game.Events.OnInterrupted.Add(() =>
+        {
+            if (game.Table.BeginsAt is not null) EndCountdown(isCancelled: true);
         });
         game.Events.OnNewHandStarted.Add((_, hand) =>
         {

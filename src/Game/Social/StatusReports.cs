@@ -51,12 +51,12 @@ public sealed class StatusReports : PlayerManager<StatusReports>
         });
     }
 
-    /// <summary>Reports that the player has left their seat, if they had one. After a lost connection to the table, they still have it.</summary>
+    /// <summary>Reports that the player has left their seat, if they had one.</summary>
     private void ReportEnd(BaseGame game)
     {
         if (IsDestroyed || !m_Seated.Remove(game)) return;
         ReportMember(isName: false);
-        if (game.Tournament.Type != TournamentType.Blackjack && !game.IsInterrupted)
+        if (game.Tournament.Type != TournamentType.Blackjack)
             SocialLayerManager.Instance.Send(SocialCommands.UPDATE_ROOM, new UpdateRoomStatus { gameId = game.GameId, action = UpdateRoomStatus.HAS_LEFT });
     }
 }

@@ -26,9 +26,6 @@ public enum TableEnd
 
     /// <summary>The table can't be reached.</summary>
     ConnectionFailed,
-
-    /// <summary>The connection was lost and is back. The game has to ask for the same seat again.</summary>
-    Interrupted,
 }
 
 /// <summary>One open table of any game: its connection, its logic and its view.</summary>
@@ -41,7 +38,14 @@ public abstract class BaseGame : Node
     private const float LONGEST_LEAVE = 5;
     private const float LEAST_SECONDS = 5;
 
-    private readonly double m_Began = Stage.Current.Time.Real;
+    /// <summary>
+    /// Seconds for which the game tries to replace a lost connection, until the player is told that the table can't be reached. Then the
+    /// pause between two attempts.
+    /// </summary>
+    private const float LONGEST_RETURN = 60, PAUSE = 2;
+
+    /// <summary>When the table was last connected, and when its connection was last lost, in seconds of <see cref="GameTime.Real"/>.</summary>
+    private double m_Began = Stage.Current.Time.Real, m_LostAt;
     private Routine? m_Leaving;
     private Routine? m_Reconnecting;
     private bool m_IsOver;
@@ -82,7 +86,7 @@ public abstract class BaseGame : Node
     public long BuyIn { get; }
 
     /// <summary>Whether the player's stack is filled up from their purse. Never in cups.</summary>
-    public bool AutoTopOff { get; }
+    public bool AutoTopOff { get; private set; }
 
     /// <summary>Whether the server asks the player to confirm when they want to leave.</summary>
     public virtual bool AsksToLeave => false;
@@ -169,8 +173,14 @@ public abstract class BaseGame : Node
 
     internal void ComeIntoSight() => Shown?.Invoke();
 
-    /// <summary>Whether the connection was lost. The same table will then open again with a new connection.</summary>
-    public bool IsInterrupted { get; private set; }
+    /// <inheritdoc cref="BaseTable.IsInterrupted"/>
+    public bool IsInterrupted => Table.IsInterrupted;
+
+    /// <summary>
+    /// Raised when the connection was lost and the server can be reached again. The player's seat then has to be requested again, before
+    /// <see cref="Renew"/> is called.
+    /// </summary>
+    public event Action<BaseGame>? Interrupted;
 
     /// <summary>Buys more chips from the player's purse for this table.</summary>
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
@@ -208,6 +218,19 @@ public abstract class BaseGame : Node
         ReportCost();
     }
 
+    /// <summary>Replaces a lost connection. The server then describes the whole table, and the player goes on where they were.</summary>
+    internal void Renew(string ip, int port, bool topsOff)
+    {
+        (AutoTopOff, m_Began) = (topsOff && !Tournament.IsKnockout, Stage.Current.Time.Real);
+        Server.Renew(ip, port);
+    }
+
+    /// <summary>Requests the player's seat again after a pause, because the last attempt has brought no answer.</summary>
+    internal void AskAgain() => this.DelayedAction(() =>
+    {
+        if (!m_IsOver) Interrupted?.Invoke(this);
+    }, PAUSE);
+
     /// <summary>
     /// Ends the table because the server has let the player go. A cup that has begun stays open, since only its result ends it.
     /// </summary>
@@ -242,12 +265,27 @@ public abstract class BaseGame : Node
         };
         Server.OnRoomClosed += EndWithoutResult;
         Server.OnError += error => End(TableEnd.Refused, error);
-        Server.OnConnectionFailed += () => End(WaitsToLeave ? TableEnd.LeftUnheard : TableEnd.ConnectionFailed);
+        Server.OnConnectionFailed += () =>
+        {
+            if (WaitsToLeave) End(TableEnd.LeftUnheard);
+            else if (IsInterrupted && Stage.Current.Time.Real - m_LostAt < LONGEST_RETURN) AskAgain();
+            else End(TableEnd.ConnectionFailed);
+        };
+        Server.OnSfConnectionStateReport += state =>
+        {
+            if (state == ConnectionState.Disconnected) Interrupt();
+        };
         Server.OnConnectionLost += () =>
         {
             if (WaitsToLeave) End(TableEnd.LeftUnheard);
         };
-        Server.OnRestartGame += () => End(WaitsToLeave ? TableEnd.LeftUnheard : TableEnd.Interrupted);
+        Server.OnRestartGame += () =>
+        {
+            Server.Rest();
+            if (WaitsToLeave) End(TableEnd.LeftUnheard);
+            else Interrupted?.Invoke(this);
+        };
+        Table.Events.OnEntered.Add(() => Table.IsInterrupted = false);
         Server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
@@ -271,6 +309,11 @@ public abstract class BaseGame : Node
     {
         if (IsLeaving) return;
         (IsLeaving, m_IsSure) = (true, isSure);
+        if (IsInterrupted)
+        {
+            End(TableEnd.LeftUnheard);
+            return;
+        }
         ask();
         if (isSure) Table.EndTurn();
         m_Leaving = Run(LeaveAnyway());
@@ -289,10 +332,27 @@ public abstract class BaseGame : Node
     protected void End(TableEnd end, ErrorMessageObject? error = null)
     {
         if (m_IsOver) return;
-        (m_IsOver, IsInterrupted) = (true, end == TableEnd.Interrupted);
+        m_IsOver = true;
         Table.Queue.Close();
         m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);
+    }
+
+    /// <summary>
+    /// Leaves the table in sight without the player's answers, until the server has described it again. Messages that haven't been shown
+    /// yet are part of that description.
+    /// </summary>
+    private void Interrupt()
+    {
+        if (m_IsOver) return;
+        if (!IsInterrupted) m_LostAt = Stage.Current.Time.Real;
+        (Table.IsInterrupted, Table.IsReady) = (true, false);
+        m_Reconnecting?.Stop();
+        m_Reconnecting = null;
+        Table.Queue.Drop();
+        Table.Events.Interrupted();
+        Table.EndTurn();
+        ReportCost();
     }
 
     /// <summary>
@@ -307,12 +367,12 @@ public abstract class BaseGame : Node
         PopupEvents.OnLeavingCostChanged.Raise();
     }
 
-    /// <summary>Closes the connection. The game then opens the table again with a new connection.</summary>
+    /// <summary>Gives up the connection. A new one then brings the table's whole state.</summary>
     private void Reconnect() => Server.SFSConnectionState = ConnectionState.Disconnected;
 
     private void ReconnectSoon() => m_Reconnecting ??= Run(ReconnectAfterPause());
 
-    // Waits until the table has been open for a few seconds, so that a server whose messages never make sense isn't asked without a pause.
+    // Waits until the table has been connected for a few seconds, so that a server whose messages never make sense isn't asked without a pause.
     private IEnumerator ReconnectAfterPause()
     {
         yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));

@@ -14,8 +14,15 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     public abstract TableEvents Events { get; }
     public TableSeats Seats { get; } = new(tournament.Template.SeatCount);
 
-    /// <summary>Whether the server has described the room. Messages before that are ignored.</summary>
+    /// <summary>
+    /// Whether the server has described the room. Messages before that are ignored. False again while a lost connection is being replaced.
+    /// </summary>
     public bool IsReady { get; internal set; }
+
+    /// <summary>
+    /// Whether the connection is lost, and the table hasn't been entered over a new one yet. The players are then those from before the loss.
+    /// </summary>
+    public bool IsInterrupted { get; internal set; }
 
     /// <summary>Whether the player has entered the table, so that everybody's seat is known.</summary>
     public bool IsEntered => Events.OnEntered.TimesRaised > 0;
@@ -114,7 +121,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     internal void TopOff(AutoTopoffData topOff)
     {
         // The description of the room, with the stacks before the top-off, may still be waiting to be shown.
-        if (Seats.User is null) Queue.WhenShown(Add);
+        if (IsInterrupted || Seats.User is null) Queue.WhenShown(Add);
         else Add();
 
         void Add()

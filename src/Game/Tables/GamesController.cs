@@ -27,12 +27,6 @@ public sealed class GamesController : Singleton<GamesController>
     private int m_UnreportedLeaves;
 
     /// <summary>
-    /// The request that brings back the table that was on the screen after its connection was interrupted, or that moves the player from
-    /// there to another table. Null if there is no such request, or if the player has chosen another table since.
-    /// </summary>
-    private TournamentRequest? m_Returning;
-
-    /// <summary>
     /// The table that comes onto the screen as soon as its seats are known. Null if there is none, or if the player has chosen another one since.
     /// </summary>
     private BaseGame? m_Next;
@@ -115,7 +109,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// player who leaves on their own isn't moved.
     /// </summary>
     /// <param name="moved">Called when the player is moved.</param>
-    public void Move(BaseGame from, TournamentRequest to, Action? moved = null) => m_Moves[from] = (to, moved);
+    public void Move(BaseGame from, TournamentRequest to, Action? moved = null) => m_Moves[from] = (to with { ComesByItself = true }, moved);
 
     /// <summary>Cancels what <see cref="Move"/> has planned for a table.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
@@ -141,7 +135,6 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>Brings a table onto the screen because the player wants to see it.</summary>
     public void ActivateView(BaseGame game)
     {
-        m_Returning = null;
         m_Next = null;
         Show(game);
     }
@@ -215,35 +208,46 @@ public sealed class GamesController : Singleton<GamesController>
         return !MaxTablesReached(table.Type) && ofThisKind < table.Template.MaxTablesForMultitable;
     }
 
-    /// <summary>Opens the table at which the server has given the player a seat.</summary>
+    /// <summary>Opens the table at which the server has given the player a seat, or connects to it again if it is open already.</summary>
     internal void Open(TableGame kind, TournamentRequest request, TableJoined place)
     {
         var gameId = $"{place.GameId}";
+        if (request.Renewed is { } lost)
+        {
+            // A lesson can't go on in the middle. Its new table begins it again.
+            if (lost.GameId == gameId && !lost.Tournament.IsTutorial)
+            {
+                lost.Renew(place.ServerIp, place.ServerPort, kind.TopsOff());
+                return;
+            }
+            Drop(lost);
+        }
         var game = kind.Open(new Seating(gameId, request.Tournament, place.ServerIp, RememberBuyIn(request, gameId), kind.TopsOff())
         {
             ServerPort = place.ServerPort,
         });
         (game.Stretch, game.MayHaveSeat) = (0, request is { ComesByItself: true, GameID.Length: > 0 });
         game.Ended += End;
+        game.Interrupted += Resume;
         game.View = kind.Dress?.Invoke(game);
         m_Games.Add(game);
         Holder.Hang(game);
         Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
         if (Active is null) Lead(game, isAsked: !request.ComesByItself);
-        else if (!request.ComesByItself || ReferenceEquals(request, m_Returning)) Run(LeadWhenEntered(game, isAsked: !request.ComesByItself));
+        else if (!request.ComesByItself) Run(LeadWhenEntered(game));
     }
 
     /// <summary>
     /// Lets the player stay at the table on the screen until the seats at the next one are known. If that takes long, they see the next one
     /// with a sign that it is being joined.
     /// </summary>
-    private IEnumerator LeadWhenEntered(BaseGame game, bool isAsked)
+    private IEnumerator LeadWhenEntered(BaseGame game)
     {
         m_Next = game;
         var isLate = new RealSeconds(TableNotices.LATE_AFTER);
         yield return new Until(() => m_Next != game || game.Table.IsEntered || isLate.IsOver());
-        if (m_Next == game && (isAsked || Active is not { Table.IsUserToAct: true })) Lead(game, isAsked);
+        if (m_Next == game) Lead(game, isAsked: true);
     }
 
     /// <param name="isAsked">Whether the player has chosen this table, and isn't just being led back to it.</param>
@@ -282,9 +286,6 @@ public sealed class GamesController : Singleton<GamesController>
                 // If the player may still have a seat at this table, the game restarts and leads them back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
-            case TableEnd.Interrupted:
-                Resume(game);
-                return;
             case TableEnd.LeftUnheard:
                 ReportLeft(game);
                 Close(game);
@@ -298,8 +299,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Opens a table again after its connection was interrupted. If the player was being moved to another table, they go there instead,
-    /// unless their cup has begun. Only the server knows that, and it may not have received the request to leave.
+    /// Requests the player's seat again after the connection was lost. If the player was being moved to another table, they go there
+    /// instead, unless their cup has begun. Only the server knows that, and it may not have received the request to leave.
     /// </summary>
     private async void Resume(BaseGame game)
     {
@@ -307,8 +308,7 @@ public sealed class GamesController : Singleton<GamesController>
         // The game may have restarted in the meantime, or the player may have left.
         if (!m_Games.Contains(game)) return;
         if (isFree) Close(game);
-        else if (game.IsLeaving) End(game, TableEnd.LeftUnheard, null);
-        else ComeBack(game, new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId));
+        else EnqueueGame(new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId) { ComesByItself = true, Renewed = game });
     }
 
     /// <summary>
@@ -333,46 +333,49 @@ public sealed class GamesController : Singleton<GamesController>
     private void Close(BaseGame game)
     {
         if (!m_Games.Contains(game)) return;
-        if (m_Moves.Remove(game, out var move) && !game.IsLeaving)
+        if (m_Moves.Remove(game, out var move) && !(game.IsLeaving && move.To.ComesByItself))
         {
             move.Moved?.Invoke();
-            ComeBack(game, move.To);
+            Drop(game);
+            EnqueueGame(move.To);
         }
         else Remove(game);
         EndWhenEmpty();
     }
 
     /// <summary>
-    /// Closes a table, and joins either the same table again or another one in its place. In the meantime, the player sees their other
-    /// tables.
+    /// Closes a table while another one is being joined, usually in its place. Until that has ended, a picture of the closed one stays on the
+    /// screen, so that no other table takes a press that was meant for it.
     /// </summary>
-    private void ComeBack(BaseGame game, TournamentRequest request)
-    {
-        request = request with { ComesByItself = true };
-        if (game == Active) m_Returning ??= request;
-        Remove(game);
-        EnqueueGame(request);
-    }
+    internal void Drop(BaseGame game) => Remove(game, awaitsJoin: true);
 
-    private void Remove(BaseGame game)
+    private void Remove(BaseGame game, bool awaitsJoin = false)
     {
         m_Games.Remove(game);
         m_Moves.Remove(game);
         if (m_Next == game) m_Next = null;
         game.Server.ForceKilled();
-        if (m_Games.Count == 0) Holder.LeaveInSight(game);
+        if (m_Games.Count == 0 || awaitsJoin && game == Active) Holder.LeaveInSight(game, isJoining: awaitsJoin || Joins.IsLoading);
         game.Destroy();
         GamesControllerEvents.OnGameRemoved.Raise(game);
         PopupEvents.OnLeavingCostChanged.Raise();
         if (Active != game) return;
         Active = null;
-        if (m_Games.Count > 0) Show(m_Games[0]);
+        if (!awaitsJoin) ShowAnother();
     }
 
     internal void EndJoins()
     {
-        m_Returning = null;
+        if (Active is null) ShowAnother();
         EndWhenEmpty();
+    }
+
+    /// <summary>Shows one of the remaining tables. A press at this moment was meant for the one that has closed, so it is ignored.</summary>
+    private void ShowAnother()
+    {
+        if (m_Games.Count == 0) return;
+        PopupManager.Instance.IgnoreLatePress();
+        Show(m_Games[0]);
     }
 
     private void EndWhenEmpty()

@@ -33,7 +33,10 @@ public sealed class PokerGamesHolder : Node
         m_Garden?.Destroy();
         if (m_LastView is not { IsDestroyed: false } last) return;
         last.BringToFront();
-        game.Table.Events.OnEntered.Add(() => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy));
+        game.Table.Events.OnEntered.Add(() =>
+        {
+            if (!last.IsDestroyed) last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+        });
     }
 
     internal void Show(BaseGame game)
@@ -46,7 +49,8 @@ public sealed class PokerGamesHolder : Node
     /// Keeps the view of the last table in sight, so that the screen is never empty. It stays until the scene changes or another table has
     /// been entered.
     /// </summary>
-    internal void LeaveInSight(BaseGame game)
+    /// <param name="isJoining">Whether another table is being joined. If not, the lobby is about to appear.</param>
+    internal void LeaveInSight(BaseGame game, bool isJoining)
     {
         if (game.View is not { } view) return;
         game.Table.EndTurn();
@@ -56,7 +60,7 @@ public sealed class PokerGamesHolder : Node
         Add(m_LastView);
         view.MoveTo(m_LastView);
         // The popup in which the player has decided to leave still darkens the table. A picture of the popup stays, so that the table
-        // doesn't become bright for a moment.
-        if (game.IsLeaving || game.IsFinished) m_LastView.Add(game.Popups.GivePicture());
+        // doesn't become bright for a moment. Before another table, that may last for seconds, in which a dead question would be in the way.
+        if ((game.IsLeaving || game.IsFinished) && !isJoining) m_LastView.Add(game.Popups.GivePicture());
     }
 }

@@ -18,8 +18,12 @@ internal sealed class ServerWatch(TableEvents events) : Component, IUpdate
         events.Delayed(false);
     }
 
-    /// <summary>When play has ended for the player, the server sends nothing more.</summary>
-    protected override void OnCreate() => Hear(events.OnOver, Clear);
+    /// <summary>When play has ended for the player, or the connection is lost, nothing more comes.</summary>
+    protected override void OnCreate()
+    {
+        Hear(events.OnOver, Clear);
+        Hear(events.OnInterrupted, Clear);
+    }
 
     public void Update()
     {

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public abstract class TableEvents
 {
-    /// <summary>Raised when the table and all its players are known.</summary>
+    /// <summary>Raised when the table and all its players are known, and again each time when a lost connection has been replaced.</summary>
     public readonly Event OnEntered = new();
 
     public readonly Event<PokerPlayerData> OnUserJoined = new();
@@ -48,6 +48,12 @@ public abstract class TableEvents
     /// </summary>
     public readonly Event OnOver = new();
 
+    /// <summary>
+    /// Raised when the connection is lost. Everything stays in sight without the player's answers, until <see cref="OnEntered"/> is raised
+    /// again.
+    /// </summary>
+    public readonly Event OnInterrupted = new();
+
     public readonly Event OnMaintenanceMode = new();
 
     /// <summary>Raised with the delay of the server's answers, from 0 for less than a second to 1 for several seconds.</summary>
@@ -71,6 +77,7 @@ public abstract class TableEvents
     internal void TurnBegan() => OnTurnBegan.Raise();
     internal void TurnOver() => OnTurnOver.Raise();
     internal void Over() => OnOver.Raise();
+    internal void Interrupted() => OnInterrupted.Raise();
     internal void MaintenanceMode() => OnMaintenanceMode.Raise();
     internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
 

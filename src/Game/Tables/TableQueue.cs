@@ -87,6 +87,18 @@ public sealed class TableQueue : Component, IUpdate
         else m_Afterwards.Enqueue((m_Added, work));
     }
 
+    /// <summary>
+    /// Drops everything that is still waiting, since the server is about to describe the whole table again. What is being shown now ends as
+    /// usual.
+    /// </summary>
+    public void Drop()
+    {
+        m_Over += m_Waiting.Count;
+        m_Waiting.Clear();
+        if (m_Current is null) RunAfterwards();
+        CheckLength();
+    }
+
     /// <summary>Drops everything that is still waiting. Called when the table has ended for the player or is destroyed.</summary>
     public void Close()
     {

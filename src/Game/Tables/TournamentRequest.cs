@@ -13,6 +13,9 @@ public sealed record TournamentRequest(Tournament Tournament, long Buyin, string
     /// </summary>
     public bool ComesByItself { get; init; }
 
+    /// <summary>The open table whose lost connection is to be replaced. Null if a table is to be opened.</summary>
+    public BaseGame? Renewed { get; init; }
+
     /// <summary>Whether to open a new table that only invited players can find.</summary>
     public bool IsPrivate { get; init; }
 

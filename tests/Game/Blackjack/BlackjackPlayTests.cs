@@ -321,11 +321,12 @@ public sealed class BlackjackPlayTests : GameTest
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, LOST_ROUND);
-        var before = Game;
+        var game = Game!;
         // The connection waits with the description of the table, and with everything after it.
         Server.Switch($$"""{"switch":"silent","where":"socket","command":"{{TableCommands.INIT_ROOM}}"}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Game is { } now && now != before && Server.Ask(static server =>
+        Until(() => game.IsInterrupted, "the lost connection", 10);
+        Until(() => Server.Ask(static server =>
         {
             var table = (Server.Blackjack.BlackjackTable)server.Floor.Tables.Single();
             var seat = table.Seats.Humans.Single();
@@ -517,9 +518,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Click("StandButton");
         Until(IsOver, "the end of the round", 10);
-        var before = Game;
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Game is { Table.Seats.User: not null } now && now != before, "the player's return", 15);
+        LoseConnection();
         TableEnd? end = null;
         Game!.Ended += (_, how, _) => end = how;
         Click("LeaveButton");
@@ -648,9 +647,9 @@ public sealed class BlackjackPlayTests : GameTest
     /// <summary>Cuts the connection, waits until the new one has brought the same table back, and describes that table.</summary>
     private string CutTheLine()
     {
-        var (before, seen) = (Game, Seen());
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Game is { Table.IsReady: true } now && now != before && Seen() == seen, seen, 15);
+        var seen = Seen();
+        LoseConnection();
+        Until(() => Seen() == seen, seen, 15);
         return seen;
     }
 

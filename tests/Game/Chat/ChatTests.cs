@@ -385,6 +385,8 @@ public sealed class ChatTests : GameTest
     public void An_unfinished_chat_line_at_a_table_survives_a_lost_connection()
     {
         Begin();
+        // A player who sits alone gets a window that closes the talk.
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"break":true}""");
         TableStarter.Instance.StartTournament(
             new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -393,12 +395,7 @@ public sealed class ChatTests : GameTest
         // The panel covers the button that opened it.
         Assert.Null(Reachable("ChatButton"));
         Field.Value = "Wait a mom";
-        var before = GamesController.Instance.Active;
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the seat again", 40);
-        // The loss has closed the talk.
-        Click("ChatButton");
-        Until(() => Reachable("SendButton") is not null, "the line again", 10);
+        LoseConnection();
         Assert.Equal("Wait a mom", Field.Value);
         Click("SendButton");
         Until(() => Shows("Wait a mom") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the balloon", 10);

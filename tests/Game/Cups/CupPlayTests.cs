@@ -419,9 +419,8 @@ public sealed class CupPlayTests : GameTest
         Server.Switch("""{"switch":"bots","break":false}""");
         Until(() => before.GetComponent<Cup>()!.RisesAt is not null, "the first hand", 40);
         Assert.InRange(before.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Table is { } now && now != before && now.GetComponent<Cup>()?.RisesAt is not null, "the countdown", 40);
-        Assert.InRange(Table.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
+        LoseConnection();
+        Assert.InRange(before.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
     }
 
     [Theory]
@@ -548,8 +547,8 @@ public sealed class CupPlayTests : GameTest
         Assert.Contains(cup, GamesController.Instance.Games);
 
         cup.Server.SFSConnectionState = ConnectionState.Disconnected;
-        Until(() => !GamesController.Instance.Games.Contains(cup), "the end of the line", 20);
-        Until(() => GamesController.Instance.Find(cup.GameId)?.Table.Seats.User is not null, "the cup", 30);
+        Assert.True(cup.IsInterrupted);
+        Until(() => !cup.IsInterrupted, "the cup", 30);
         Assert.Same(cash, Table);
         Assert.Equal(2, GamesController.Instance.Games.Count);
         Assert.Contains(Stage.Root.Find<MultiTablePoker>(), tile => tile.Name == $"Table {cup.GameId}" && tile.IsActiveInTree);

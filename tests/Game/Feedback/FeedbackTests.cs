@@ -67,9 +67,7 @@ public sealed class FeedbackTests : GameTest
     {
         ComeBackAfter(days: 2);
         SitDown();
-        var before = GamesController.Instance.Active;
-        Server.Switch("""{"switch":"cut","userId":1001}""");
-        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the seat", 20);
+        LoseConnection();
         LeaveWith(User.Chips - 1000);
         Assert.False(IsAsked);
     }

@@ -37,8 +37,10 @@ public sealed class LostLineTests : GameTest
             if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.CALL, 0);
         });
         Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
-        Until(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds);
-        Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
+        Until(() => before.IsInterrupted, "the fault", seconds);
+        Until(() => !before.IsInterrupted, "the seat", seconds);
+        Assert.Equal([before], GamesController.Instance.Games);
+        Assert.Equal(seat, before.Table.Seats.UserSeat);
     }
 
     /// <summary>The seat ends before anybody has noticed that the connection is dead. The neighbour keeps the table open.</summary>
@@ -142,8 +144,9 @@ public sealed class LostLineTests : GameTest
         });
         Until(() => isRaised && before.UserChips < stack, "the raise", 30);
         Server.Switch($$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
-        Until(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11);
-        Assert.Equal(stack, Game!.UserChips);
+        Until(() => before.IsInterrupted, "the crash", 11);
+        Until(() => !before.IsInterrupted, "the seat", 11);
+        Assert.Equal(stack, before.UserChips);
         Until(static () => Game!.Table.Seats.User is { HasCards: true }, 20);
     }
 
@@ -164,12 +167,8 @@ public sealed class LostLineTests : GameTest
         var seat = Game!.Table.Seats.UserSeat;
         Server.Switch("""{"switch":"answer","path":"poker/play-game","times":1,"results":[]}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        var lost = double.MaxValue;
-        Until(() =>
-        {
-            if (Game is null) lost = Math.Min(lost, Stage.Time.Real);
-            return Stage.Time.Real > lost + 1;
-        }, 10);
+        Until(static () => Game!.IsInterrupted, "the lost connection", 10);
+        Wait(1);
         ApplicationManager.Instance.RestartGame();
         Until(() => Game?.Table.Seats.User is not null, 20);
         Assert.Equal(seat, Game!.Table.Seats.UserSeat);

@@ -142,16 +142,16 @@ public sealed class SitDownTests : GameTest
             Click("CallButton");
             Until(() => IsSeen("FoldButton"), "the next own turn", 40);
         }
-        var before = Table;
-        var (user, seat) = (before.Table.Seats.User!, before.Table.Seats.UserSeat);
+        var (user, seat, hasLost) = (Table.Table.Seats.User!, Table.Table.Seats.UserSeat, false);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() =>
         {
             // The connection is back so soon that nobody could read the news.
             Assert.Null(PopupManager.Instance.TopInSight);
-            return Table is not null && Table != before && IsSeen("FoldButton");
+            hasLost |= !IsSeen("FoldButton");
+            return hasLost && IsSeen("FoldButton");
         }, "the answers", 10);
-        Assert.Equal((seat, user.UserChips), (Table!.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
+        Assert.Equal((seat, user.UserChips), (Table.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
         Assert.Equal(user.UserCards, Table.Table.Seats.User.UserCards);
         // The bets of all rounds count as the player's chips until the hand is over.
         Assert.Equal(Server.Ask(game => game.Accounts.Get((int)User.UserID).ChipsAtTables), GamesController.Instance.GetTotalUserChipsInGames());
@@ -166,10 +166,10 @@ public sealed class SitDownTests : GameTest
         Click("FoldButton");
         // Marks begin with the second hand.
         Until(() => Reachable("FoldButton") is not null && HasLeader() && !ShowsKey("CHIP_LEADER"), "the next own turn", 40);
-        var (before, moves, bets) = (Table!, Moves(), Bets());
+        var (moves, bets) = (Moves(), Bets());
         Assert.All(moves, static move => Assert.NotNull(move));
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Table is not null && Table != before && Reachable("FoldButton") is not null && HasLeader(), "the answers", 10);
+        LoseConnection();
+        Until(() => Reachable("FoldButton") is not null && HasLeader(), "the answers", 10);
         Assert.Equal(moves, Moves());
         Assert.Equal(bets, Bets());
         Wait(0.3f);
@@ -190,9 +190,7 @@ public sealed class SitDownTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":2,"delay":60}""");
         Click("FoldButton");
         Until(() => Table!.Table.Seats.User!.UserHasFolded, "the fold", 10);
-        var before = Table;
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Table is not null && Table != before && Table.View!.UserSeat is not null, "the table", 10);
+        LoseConnection();
         Assert.Contains(Table!.View!.Find<HoleCards>(), static cards =>
             cards.Find<PokerCardView>().All(static card => card is { IsFaceUp: true, IsActiveInTree: true }));
         Assert.False(ShowsKey("WAIT_FOR_NEXT_HAND"));

@@ -228,6 +228,16 @@ public abstract class GameTest : StageTest
         return table;
     }
 
+    /// <summary>Cuts the player's connections, and waits until the table on the screen has a new one.</summary>
+    protected void LoseConnection()
+    {
+        var game = GamesController.Instance.Active!;
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => game.IsInterrupted, "the lost connection", 10);
+        Until(() => !game.IsInterrupted, "the new connection", 20);
+        Assert.Same(game, GamesController.Instance.Active);
+    }
+
     /// <summary>Waits until the player's social connection has reached the server.</summary>
     protected void UntilOnline() =>
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social connection", 10);

@@ -6,7 +6,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Vault;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Tables;
@@ -64,20 +63,6 @@ public sealed class LeavingTests : GameTest
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
     }
 
-    /// <summary>The tables lie at different places. When the second one opens again, the place of the first one is free.</summary>
-    [Fact]
-    public void The_last_table_stays_in_sight_while_its_connection_is_replaced()
-    {
-        SitAtTwoTables();
-        var (first, last) = (GamesController.Instance.Games[0], GamesController.Instance.Games[1]);
-        _ = first.LeaveAtOnce();
-        Until(static () => GamesController.Instance.Games.Count == 1, "the end of the first table", 20);
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => GamesController.Instance.Active is { } now && now != last, "the new connection", 20);
-        Stage.Step();
-        Assert.True(last.View is { IsDestroyed: false, IsInSight: true });
-    }
-
     [Fact]
     public void A_villager_who_has_lost_everything_does_not_come_back_with_other_chips()
     {
@@ -95,41 +80,6 @@ public sealed class LeavingTests : GameTest
             })));
             Wait(0.1f);
         }
-    }
-
-    [Fact]
-    public void The_question_whether_to_leave_comes_again_when_the_connection_is_back()
-    {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
-        StartGame();
-        SignIn();
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        SitDownAt(new(table, table.MinBuyin));
-        var before = GamesController.Instance.Active;
-        Click("LeaveButton");
-        Until(() => Reachable("YesButton") is not null, "the question", 5);
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the new connection", 20);
-        Until(() => Reachable("YesButton") is not null, "the question", 5);
-        Click("NoButton");
-        Wait(1);
-        Assert.Single(GamesController.Instance.Games);
-    }
-
-    [Fact]
-    public void The_vault_stays_open_while_the_connection_of_the_table_is_replaced()
-    {
-        Server.Switch("""{"switch":"bots","perTable":0}""");
-        StartGame();
-        SignIn();
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
-        SitDownAt(new(table, table.MinBuyin));
-        var before = GamesController.Instance.Active;
-        Click("VaultButton");
-        Until(PopupManager.Instance.IsPopupOpen<VaultPopup>, "the vault", 5);
-        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the new connection", 20);
-        Assert.True(PopupManager.Instance.IsPopupOpen<VaultPopup>());
     }
 
     [Fact]

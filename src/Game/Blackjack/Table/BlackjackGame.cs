@@ -32,7 +32,7 @@ public sealed class BlackjackGame : BaseGame
 
     public BlackjackEvents Events => Table.Events;
 
-    public override bool AsksToLeave => true;
+    public override bool AsksToLeave => !IsInterrupted;
 
     public override bool WaitsToLeave => IsLeaving || m_LeavesAfterResult;
 
@@ -76,7 +76,7 @@ public sealed class BlackjackGame : BaseGame
     private async void AfterResult(Action leave)
     {
         if (m_LeavesAfterResult) return;
-        if (Table.AwaitsResult)
+        if (Table.AwaitsResult && !IsInterrupted)
         {
             m_LeavesAfterResult = true;
             var isLate = new RealSeconds(LONGEST_RESULT);

@@ -13,8 +13,8 @@ internal static class BlackjackShow
     {
         var (table, events) = (game.Table, game.Events);
         var pace = new Pace(view, table.Queue);
-        var seats = new GuestShow(view, table, pace);
         var payment = new PaymentShow(view, table, pace);
+        var seats = new GuestShow(view, table, pace, payment);
         var round = new RoundShow(view, table, pace, payment);
 
         void Play(TableStep step, Func<Task> show) => view.Play(step, show);

@@ -7,11 +7,13 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Blackjack.View;
 
 /// <summary>Shows who sits at the table, who comes and who leaves.</summary>
-internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace pace)
+internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
 {
     /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter()
     {
+        payment.ClearTable(instant: true);
+        view.Balloon.Hide();
         foreach (var seat in view.Seats.ToArray()) view.Unseat(seat.Player, instant: true);
         foreach (var player in table.Seats.Players) view.Seat(player, instant: true);
         foreach (var hand in table.Hands.Values) Lay(hand);

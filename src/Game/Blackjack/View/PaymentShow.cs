@@ -42,7 +42,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             var won = open.ToLookup(static hand => hand.amountWon > hand.amountBet);
             await Task.WhenAll(Collect(won[false], won[true]), Pay(won[true]), Celebrate(won[true]));
             await pace.Wait(SEEN);
-            ClearTable();
+            ClearTable(pace.Instant);
             await pace.Wait(TO_DEALER);
         }
         finally
@@ -74,12 +74,12 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     }
 
     /// <summary>Removes the cards and bets of the last round. The printed rings stay, except those of second hands.</summary>
-    public void ClearTable()
+    public void ClearTable(bool instant)
     {
-        view.DealerHand.Sweep(view.Dealer.Hand, pace.Instant);
+        view.DealerHand.Sweep(view.Dealer.Hand, instant);
         foreach (var place in view.Places)
         {
-            place.Cards.Sweep(view.Dealer.Hand, pace.Instant);
+            place.Cards.Sweep(view.Dealer.Hand, instant);
             if (place.Stake.Amount > 0) place.Stake.Push(view.Dealer.Hand, instant: true);
         }
         for (var place = 0; place < table.Seats.Size; place++) view.Split(place, isSplit: false, 0);

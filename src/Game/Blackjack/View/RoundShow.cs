@@ -19,7 +19,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
 
     public Task TakeBets(BlackjackAskBetData asked)
     {
-        payment.ClearTable();
+        payment.ClearTable(pace.Instant);
         foreach (var player in table.Seats.Players)
         {
             if (view.SeatOf(player.ServerSeatIndex) is not { } seat) continue;

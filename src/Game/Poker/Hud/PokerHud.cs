@@ -42,6 +42,9 @@ public sealed class PokerHud : Node
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
+    /// <summary>The number of the hand, and how many table cards were open when the connection was lost.</summary>
+    private int m_Hand, m_CardsBefore;
+
     /// <summary>Whether the player's turn has begun and their move hasn't been shown yet, so that there is nothing to choose in advance.</summary>
     private bool m_IsAsked;
 
@@ -95,10 +98,16 @@ public sealed class PokerHud : Node
     {
         Hear(events.OnInitRoom, (_, room) =>
         {
-            m_IsHandRunning = User is { HasCards: true };
+            if (!Active) GoOn(room);
+            (m_Hand, m_IsHandRunning) = (room.roundsStarted, User is { HasCards: true });
             StartTurn(room.turnData);
         });
-        HearAny(events.OnNewHandStarted, EndHand);
+        Hear(events.OnInterrupted, Wait);
+        Hear(events.OnNewHandStarted, (_, hand) =>
+        {
+            m_Hand = hand.roundsStarted;
+            EndHand();
+        });
         HearAny(events.OnDealCards, () =>
         {
             (m_IsHandRunning, m_LargestBet) = (true, m_Game.Table.BigBlind);
@@ -146,6 +155,34 @@ public sealed class PokerHud : Node
             m_Turn = null;
             Refresh();
         });
+    }
+
+    /// <summary>Hides all controls while the connection is lost. They keep what the player has chosen.</summary>
+    private void Wait()
+    {
+        if (!Active) return;
+        m_CardsBefore = m_Game.Table.TableCards.Count;
+        m_LastHandComes?.Stop();
+        m_LastHandComes = null;
+        Active = false;
+    }
+
+    /// <summary>Shows the controls again, and cancels what the player has chosen if it no longer fits.</summary>
+    private void GoOn(PokerRoomData room)
+    {
+        // Another answer may now be where a press was aimed.
+        m_Returned.Begin(Haste.LONG);
+        Active = true;
+        m_ShowCards.Hide();
+        var isSameHand = room.roundsStarted == m_Hand;
+        var isSameRound = isSameHand && room.tableCards.Count == m_CardsBefore;
+        if (!isSameHand) m_PreDecisions.TakeBack();
+        if (!isSameRound)
+        {
+            (m_HasAnswered, m_LargestBet) = (false, 0);
+            m_Decision.HidePokerDecision();
+        }
+        if (CallNow > (isSameRound ? m_PreDecisions.Price : 0)) m_PreDecisions.TakeBackCall();
     }
 
     private void StartTurn(PokerTurnStartData? turn)
@@ -210,6 +247,7 @@ public sealed class PokerHud : Node
 
     private void Refresh()
     {
+        if (!Active) return;
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();

@@ -68,6 +68,7 @@ internal sealed class PokerNotices(PokerGame game) : Component
     {
         yield return new Until(() => game.Table.Queue.IsIdle);
         yield return new Seconds(ALONE_FOR);
-        if (IsAlone && !game.IsLeaving) game.Popups.Show(new WaitingForPlayers(game));
+        // After a lost connection, the popup may still be open.
+        if (IsAlone && !game.IsLeaving && !game.Popups.IsPopupOpen<CashGameWaitingForPlayersPopup>()) game.Popups.Show(new WaitingForPlayers(game));
     }
 }

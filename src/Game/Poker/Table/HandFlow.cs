@@ -15,6 +15,8 @@ internal sealed class HandFlow
     public HandFlow(PokerTable table, ServerWatch watch)
     {
         (m_Table, m_Watch) = (table, watch);
+        // The next message about winnings may be about another hand.
+        table.Events.OnInterrupted.Add(() => m_IsDivided = false);
         table.ShowEach<PokerDealerIndexData>(TableCommands.ON_DEALER_INDEX, DealerIndex);
         table.ShowEach<PokerNewHandData>(TableCommands.ON_NEWHAND_STARTED, NewHand);
         table.ShowEach<PokerCardsData>(TableCommands.ON_DEAL_PLAYER_CARDS, Deal);

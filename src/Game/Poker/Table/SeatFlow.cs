@@ -24,6 +24,11 @@ internal sealed class SeatFlow
     {
         m_Table = table;
         var server = table.Server;
+        table.Events.OnInterrupted.Add(() =>
+        {
+            m_GoingAway.Clear();
+            m_IsEntering = false;
+        });
         server.On(TableCommands.INIT_ROOM, InitRoom);
         server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, Join);
         server.On<PokerPlayerRemoveData>(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, Leave);
@@ -57,6 +62,7 @@ internal sealed class SeatFlow
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             m_Table.HasBegun |= room.tourneyStarted;
             (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
+            if (Seats.User is not { IsRebuying: true }) m_Table.SeatEndsAt = null;
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
             if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat)

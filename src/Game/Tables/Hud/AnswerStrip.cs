@@ -74,6 +74,13 @@ public sealed class AnswerStrip : Node, IUpdate
 
     public void Hide() => Active = false;
 
+    /// <summary>When the strip comes back with the controls around it, a pause may have begun already.</summary>
+    protected override void OnEnable()
+    {
+        if (Haste.Of(this) is null) return;
+        foreach (var answer in Children) answer.Alpha = PALE;
+    }
+
     public void Update()
     {
         var step = (1 - PALE) * Stage.Current.Time.RealDelta / FADE_SECONDS;

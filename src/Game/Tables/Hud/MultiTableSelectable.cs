@@ -176,7 +176,7 @@ public abstract class MultiTableSelectable : Pressable
     {
         if (IsDestroyed) return;
         Layer = IsCalling ? UiLayers.Calls : IsSelected ? null : UiLayers.OtherTables;
-        m_Loader.Active = m_Game.Table.Seats.User is null;
+        m_Loader.Active = m_Game.Table is { IsReady: false } or { Seats.User: null };
         ShowClock(m_Ring.Active && (IsCalling || KeepsClock));
         (m_Clock.Y, m_Clock.Scale) = IsLarge ? (4, Vector2.One) : (16, new Vector2(0.85f));
         ShowPicture();

@@ -11,11 +11,6 @@ namespace Quillfern.Game.Tables;
 /// <summary>Gives each table its own popups, reports which table is on the screen, and explains refused joins to the player.</summary>
 public sealed class TableDialogs : Singleton<TableDialogs>
 {
-    /// <summary>
-    /// What the player had open at tables whose connection is being replaced, by the id of the table. It opens again when they are back there.
-    /// </summary>
-    private readonly Dictionary<string, Action> m_Interrupted = [];
-
     protected override void OnCreate()
     {
         Hear(GamesControllerEvents.OnGameStarted, AddPopups);
@@ -28,34 +23,17 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         Hear(Stage.Current.Scenes.Loaded, Place);
     }
 
-    private void AddPopups(BaseGame game)
+    private static void AddPopups(BaseGame game)
     {
         game.Popups.AddComponent(new TableNotices(game));
         if (GamesController.Instance.GameOf(game.Tournament)?.Notices?.Invoke(game) is { } own) game.Popups.AddComponent(own);
-        if (!m_Interrupted.Remove(game.GameId, out var open)) return;
-        game.Table.Events.OnEntered.Add(() =>
-        {
-            open?.Invoke();
-            open = null;
-        });
     }
 
     private static void Place(BaseGame game) => Place(Stage.Current.Scenes.Current);
 
-    private void Release(BaseGame game)
+    private static void Release(BaseGame game)
     {
-        if (game is { IsInterrupted: true, Popups: { IsOnScreen: true } popups })
-        {
-            var open = popups.IsOpenUntil(game.Table.Events.OnOver) ? AskToLeave : popups.PutOffChoice();
-            if (open is not null) m_Interrupted[game.GameId] = open;
-        }
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) PopupManager.Instance.TableOnScreen = null;
-    }
-
-    /// <summary>Asks again whether the player wants to leave. Does nothing if they would now leave without a question.</summary>
-    private static void AskToLeave()
-    {
-        if (PopupManager.Instance.TableOnScreen is { IsStarted: true, ServerAsks: false }) PopupManager.Instance.AskToLeave();
     }
 
     private static void Place(string scene)
@@ -91,7 +69,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;
-        public bool IsReady => game.Table.IsEntered;
+        public bool IsReady => game.Table is { IsReady: true, IsEntered: true };
         public bool IsOver => game.IsFinished;
         public bool IsLeaving => game.WaitsToLeave;
         public Event Over => game.Table.Events.OnOver;

@@ -4,7 +4,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Core.Events;
-using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 
@@ -13,27 +12,21 @@ namespace Quillfern.Game.Tables;
 /// <summary>Opens the popups that tables of all games need: about a lost connection, and about a table that closes soon.</summary>
 internal sealed class TableNotices(BaseGame game) : Component
 {
-    /// <summary>Seconds after which the player sees that the table isn't ready yet.</summary>
-    internal const float LATE_AFTER = 1.5f;
-
     /// <summary>
-    /// Seconds after which the player is told that the connection is lost. Usually it is back by then, and nobody could read the news.
+    /// Seconds after which the player sees that the table isn't ready yet, or that its connection is lost. Usually it is back by then, and
+    /// nobody could read the news.
     /// </summary>
-    private const float LOST_AFTER = 0.5f;
+    internal const float LATE_AFTER = 1.5f;
 
     private readonly Loader m_Loader = new(96) { Name = "TableLoader", Active = false };
 
     protected override void OnCreate()
     {
         game.Table.Events.OnMaintenanceMode.Add(Close);
-        game.Server.OnSfConnectionStateReport += ShowLine;
+        game.Table.Events.OnInterrupted.Add(() => Run(ShowWhenLate(isReturning: true)));
         game.Table.Events.OnEntered.Add(StopWaiting);
         game.View?.Above.Add(m_Loader);
-        game.Ended += (_, _, _) =>
-        {
-            StopRoutines();
-            StopWaiting();
-        };
+        game.Ended += (_, _, _) => StopWaiting();
     }
 
     /// <summary>Announces that the table closes after the running hand. Cups are played to their end.</summary>
@@ -56,25 +49,15 @@ internal sealed class TableNotices(BaseGame game) : Component
     private IEnumerator ShowWhenLate(bool isReturning)
     {
         yield return new Seconds(LATE_AFTER);
-        if (game.Table.IsReady) yield break;
+        if (game.Table.IsReady || game.Popups.IsPopupOpen<ReconnectingPopup>()) yield break;
         if (isReturning) game.Popups.Show<ReconnectingPopup>();
         else m_Loader.Active = true;
     }
 
-    private IEnumerator ShowWhenLost()
-    {
-        yield return new Seconds(LOST_AFTER);
-        game.Popups.Show<ReconnectingPopup>();
-    }
-
     private void StopWaiting()
     {
+        StopRoutines();
         m_Loader.Active = false;
         game.Popups.Hide<ReconnectingPopup>();
-    }
-
-    private void ShowLine(ConnectionState state)
-    {
-        if (state == ConnectionState.Disconnected) Run(ShowWhenLost());
     }
 }

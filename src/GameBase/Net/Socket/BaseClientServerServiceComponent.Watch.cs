@@ -35,6 +35,8 @@ public abstract partial class BaseClientServerServiceComponent
         {
             if (field == value) return;
             field = value;
+            // Requests to a lost connection wait for the next one.
+            if (value == ConnectionState.Disconnected) HasArrived = false;
             OnSfConnectionStateReport.Raise(value);
         }
     } = ConnectionState.Offline;
@@ -88,7 +90,7 @@ public abstract partial class BaseClientServerServiceComponent
     {
         if (status != NetStatus.NetVerified || !WaitingForNetworkStatusToResolve) return;
         OnRestartGame.Raise();
-        if (!m_IsOver) Run(FailUnlessReplaced());
+        if (!m_IsOver && WaitingForNetworkStatusToResolve) Run(FailUnlessReplaced());
     }
 
     // Normally, the owner of a lost connection has replaced it in the same frame. If not, this reports that the connection has failed.

@@ -11,7 +11,8 @@ namespace Quillfern.GameBase.Net.Socket;
 
 /// <summary>
 /// A connection to one room of a socket server. It connects, logs in, joins the room, and then exchanges messages. If the connection is
-/// lost, it doesn't repair itself: <see cref="OnRestartGame"/> asks its owner to create a new one.
+/// lost, it doesn't repair itself: <see cref="OnRestartGame"/> asks its owner for a new one, or to call <see cref="Rest"/> and later
+/// <see cref="Renew"/>.
 /// </summary>
 public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
 {
@@ -25,7 +26,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private IReachability? m_Reachability;
     private bool m_IsOver;
 
-    /// <summary>Must not change after <see cref="Init"/>, like the next four properties.</summary>
+    /// <summary>Must not change after <see cref="Init"/>, like the next four properties. Only <see cref="Renew"/> changes the address.</summary>
     public int UserID { get; set; }
     public string RoomID { get; set; } = "";
     public string ServerIP { get; set; } = "";
@@ -58,6 +59,25 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         if (m_Reachability is null) Hear((m_Reachability = Session.Reachability).StatusChanged, NetStatusChanged);
         m_JoinRetry.Begin();
         Connect();
+    }
+
+    /// <summary>Closes a lost connection, and then does nothing until <see cref="Renew"/> is called. Requests wait until then.</summary>
+    public void Rest()
+    {
+        (HasArrived, WaitingForNetworkStatusToResolve) = (false, false);
+        m_JoinRetry.End();
+        m_Pings.Stop();
+        Drop();
+    }
+
+    /// <summary>Connects to the same room again, which may be at another address now.</summary>
+    public void Renew(string ip, int port)
+    {
+        if (m_IsOver) return;
+        Rest();
+        (ServerIP, ServerPort) = (ip, port);
+        SFSConnectionState = ConnectionState.Offline;
+        Init();
     }
 
     /// <summary>Ends the connection and destroys its node. A second call does no harm.</summary>

@@ -44,5 +44,10 @@ public sealed class PingWatch
         m_Silence = 0;
     }
 
-    public void Stop() => (IsPingOpen, m_SinceAnswered) = (false, null);
+    /// <summary>Ends the watch, and forgets the silence. The first answer on the next connection begins it again.</summary>
+    public void Stop()
+    {
+        (IsPingOpen, m_SinceAnswered, m_Silence) = (false, null, 0);
+        m_Gaps.Clear();
+    }
 }

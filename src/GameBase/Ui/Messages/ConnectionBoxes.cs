@@ -152,6 +152,9 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
 /// <summary>Shown when the server hasn't answered for a while and the game is checking the connection.</summary>
 public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
 {
+    /// <summary>At a table, an open question whether to leave stays above this popup.</summary>
+    public override bool StaysOnTop => Parent is not PokerPopupManager;
+
     /// <summary>Seconds after which the popup says that the host may have closed the game.</summary>
     private const float HOST_NAMED_AFTER = 10;
 

@@ -14,6 +14,9 @@ public sealed class QuitGamePopup : BasePopup
 
     public override PopupKind Kind => PopupKind.Message;
 
+    /// <summary>The question may have been asked while no table was open yet. It says nothing about the bet at the new one.</summary>
+    public override bool CloseOnPokerGameDeactivated => true;
+
     protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override Node Build() => QuestionPanel.Make(

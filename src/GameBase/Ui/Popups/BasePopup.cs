@@ -187,8 +187,6 @@ public abstract class BasePopup : Node
     /// <summary>An event after which the popup makes no sense any more, so that it closes without an answer. Null for none.</summary>
     protected virtual IEvent? ClosesWith => null;
 
-    internal bool IsOpenUntil(IEvent end) => ClosesWith == end;
-
     /// <summary>
     /// Whether the game is quitting or restarting, for example because the player logs out. A popup that closes for this reason must not
     /// collect or open anything, since the player wouldn't see it.

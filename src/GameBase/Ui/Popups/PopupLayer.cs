@@ -104,9 +104,6 @@ public class PopupLayer : Node, IPopupManager
 
     public void Hide<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Hide();
 
-    /// <summary>Whether a popup is open that this event would close.</summary>
-    public bool IsOpenUntil(IEvent end) => m_Open.Exists(popup => popup.IsOpenUntil(end));
-
     public Action? PutOffChoice()
     {
         var choices = m_Open.FindAll(static popup => popup.LeadsToTable);

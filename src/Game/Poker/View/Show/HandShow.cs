@@ -139,6 +139,14 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Pot.Show(0, 0, pace.Instant);
     }
 
+    /// <summary>Removes at once what lies in the middle of the table, since the server has described the table anew.</summary>
+    public void Clear()
+    {
+        view.Backdrop.Darken(false, instant: true);
+        view.Ribbon.Hide(instant: true);
+        view.Cards.Clear(instant: true);
+    }
+
     private void DealCard(PokerPlayerData player, int index)
     {
         if (view.Places.At(player.SeatIndex) is not { } parts) return;

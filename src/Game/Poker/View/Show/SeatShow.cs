@@ -15,6 +15,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     public Task Enter(PokerRoomData room)
     {
         var before = view.Seats.ToArray();
+        var seen = view.Cards.Count;
+        if (before.Length > 0) hand.Clear();
         foreach (var seat in before) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);
         foreach (var player in table.Seats.Players) Seat(player, room).Appear(pace.Instant || before.Length > 0);
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
@@ -22,7 +24,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         view.ShowHandRanking(table);
         view.UserSeat?.TellToWait(
             table.Seats.User is { HasCards: false, UserCards.Count: 0 } && table.Seats.Players.Any(static player => player.HasCards));
-        hand.OpenLatest();
+        if (before.Length > 0 && table.TableCards.Count <= seen) view.Cards.Lay(table.TableCards);
+        else hand.OpenLatest();
         return Task.CompletedTask;
     }
 

@@ -1,0 +1,221 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Vault;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Ui;
+
+namespace Quillfern.Game.Tests.Tables;
+
+/// <summary>Loses the connection of a table. The table stays in sight, and goes on with a new connection.</summary>
+public sealed class InterruptionTests : GameTest
+{
+    private static BaseGame Table => GamesController.Instance.Active!;
+
+    public InterruptionTests()
+    {
+        StartGame();
+        SignIn();
+    }
+
+    [Fact]
+    public void No_other_table_comes_onto_the_screen_and_no_answer_can_be_pressed()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        SitDown(TournamentType.CashGame);
+        var other = Table;
+        SitDown(TournamentType.CashGame);
+        Until(() => other.Table.IsUserToAct && Table != other && Reachable("FoldButton") is not null, "the turns", 60);
+        var table = Table;
+        Interrupt();
+        for (var frame = 0; frame < 180; frame++)
+        {
+            Step();
+            Assert.Same(table, Table);
+            Assert.True(table.View is { IsInSight: true });
+            Assert.Null(Reachable("FoldButton"));
+            Assert.Null(Reachable("CheckFold"));
+        }
+        GoOn();
+        Assert.Equal([other, table], GamesController.Instance.Games);
+    }
+
+    [Fact]
+    public void Answers_chosen_in_advance_and_the_raise_bar_stay_as_they_are()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":3}""");
+        SitDown(TournamentType.CashGame);
+        Until(() => Reachable("CallAny") is not null, "the choices", 60);
+        Click("CallAny");
+        var choices = Stage.Root.Find<PreDecisions>().Single();
+        LoseConnection();
+        Assert.Equal(PreDecision.CallAny, choices.Chosen);
+
+        Until(() => choices.Chosen == PreDecision.None && Reachable("RaiseButton") is not null, "the next hand", 120);
+        Click("RaiseButton");
+        Click("RaiseMore");
+        Click("RaiseMore");
+        var amount = Amount();
+        LoseConnection();
+        Assert.Equal(amount, Amount());
+        Until(() => Reachable("RaiseMore") is not null, "the raise bar", 2);
+
+        string Amount() => Stage.Root.Find<Label>().Single(static label => label.Name == "RaiseAmount").Shown;
+    }
+
+    [Fact]
+    public void A_choice_ends_with_its_hand()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":1}""");
+        SitDown(TournamentType.CashGame);
+        Until(() => Reachable("CallAny") is not null, "the choices", 60);
+        Click("CallAny");
+        Interrupt();
+        Until(() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().Hand is null), "the end of the hand", 60);
+        GoOn();
+        Assert.Equal(PreDecision.None, Stage.Root.Find<PreDecisions>().Single().Chosen);
+    }
+
+    [Theory]
+    [InlineData(TournamentType.CashGame)]
+    [InlineData(TournamentType.SitNGo)]
+    public void An_open_question_whether_to_leave_stays_open(TournamentType kind)
+    {
+        Server.Switch($$"""{"switch":"bots","perTable":{{(kind == TournamentType.SitNGo ? 0 : 2)}},"delay":0}""");
+        SitDown(kind);
+        Until(() => kind == TournamentType.CashGame || PopupManager.Instance.IsPopupOpen<WaitingForPlayersPopup>(), "the waiting room", 10);
+        Click("LeaveButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Interrupt();
+        // The news that the connection is lost appears below the question.
+        Wait(3);
+        Assert.NotNull(Reachable("YesButton"));
+        GoOn();
+        Wait(1);
+        Assert.NotNull(Reachable("YesButton"));
+        if (kind == TournamentType.SitNGo)
+        {
+            // Nobody is asked any more whether they stop waiting when the cup has begun.
+            Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+            Until(() => Table.Table.HasBegun, "the cup", 60);
+            Assert.Null(Reachable("YesButton"));
+            return;
+        }
+        Click("NoButton");
+        Wait(1);
+        Assert.Single(GamesController.Instance.Games);
+    }
+
+    [Theory]
+    [InlineData(TournamentType.CashGame, "What you have bet stays in the pot.")]
+    [InlineData(TournamentType.Blackjack, "What you have bet stays with the house.")]
+    public void Escape_asks_about_the_table_and_the_bet_there(TournamentType kind, string cost)
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        SitDown(kind);
+        Click(kind == TournamentType.Blackjack ? "Bet 100" : "CallButton");
+        Until(static () => Table.Table is { HasUserBet: true, Queue.IsIdle: true }, "the bet", 60);
+        Interrupt();
+        Wait(3);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Assert.True(Shows(cost));
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Release();
+        Until(() => Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count) == 0, "the free seat", 20);
+        Assert.False(GamesController.Instance.IsPlaying);
+    }
+
+    [Fact]
+    public void A_table_that_is_silent_for_long_comes_back_by_itself()
+    {
+        SitDown(TournamentType.CashGame);
+        var table = Table;
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":30}""");
+        Until(() => table.IsInterrupted, "the silence", 20);
+        Until(() =>
+        {
+            Assert.False(ShowsKey("CONNECTION_FAILED"));
+            return !table.IsInterrupted;
+        }, "the new connection", 40);
+        Assert.Same(table, Table);
+    }
+
+    [Fact]
+    public void The_vault_stays_open()
+    {
+        SitDown(TournamentType.Blackjack);
+        Click("VaultButton");
+        Until(PopupManager.Instance.IsPopupOpen<VaultPopup>, "the vault", 5);
+        LoseConnection();
+        Assert.True(PopupManager.Instance.IsPopupOpen<VaultPopup>());
+    }
+
+    [Fact]
+    public void The_question_whether_to_quit_closes_when_a_table_comes()
+    {
+        Server.Switch("""{"switch":"hold","path":"poker/play-game"}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new(table, table.MinBuyin));
+        Until(() => SceneName == SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the scene", 20);
+        Key(Engine.Input.Key.Escape);
+        Until(PopupManager.Instance.IsPopupOpen<QuitGamePopup>, "the question", 5);
+        Release();
+        Until(static () => GamesController.Instance.Active?.Table.IsEntered == true, "the table", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<QuitGamePopup>());
+    }
+
+    [Fact]
+    public void After_the_last_table_no_question_stays_in_sight_while_another_table_is_joined()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        SitDown(TournamentType.CashGame);
+        var table = Table;
+        Server.Switch("""{"switch":"hold","path":"poker/play-game"}""");
+        GamesController.Instance.EnqueueGame(new(table.Tournament, table.BuyIn));
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(static () => GamesController.Instance.Games.Count == 0, "the end of the table", 20);
+        Wait(1);
+        Assert.False(ShowsKey("LEAVE_TABLE"));
+        Release();
+        Until(() => GamesController.Instance.Active is { Table.IsEntered: true }, "the other table", 20);
+    }
+
+    private void SitDown(TournamentType kind)
+    {
+        var table = TournamentManager.Instance.GetTournamentsByType(kind).First();
+        var open = GamesController.Instance.Games.Count;
+        TableStarter.Instance.StartTournament(new(table, table.MinBuyin));
+        Until(() => GamesController.Instance is { Games: var games, Active: { Table.Seats.User: not null } shown }
+            && games.Count == open + 1 && shown == games[^1], "the seat", 60);
+    }
+
+    /// <summary>Cuts the connection. The table can't be joined again before <see cref="GoOn"/>.</summary>
+    private void Interrupt()
+    {
+        foreach (var path in m_Joins) Server.Switch($$"""{"switch":"hold","path":"{{path}}"}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(static () => Table.IsInterrupted, "the lost connection", 10);
+    }
+
+    private static readonly string[] m_Joins = ["poker/play-game", "blackjack/play-game-qf"];
+
+    private void Release()
+    {
+        foreach (var path in m_Joins) Server.Switch($$"""{"switch":"release","path":"{{path}}"}""");
+    }
+
+    private void GoOn()
+    {
+        var table = Table;
+        Release();
+        Until(() => !table.IsInterrupted, "the new connection", 20);
+        Assert.Same(table, Table);
+    }
+}
