@@ -20,7 +20,6 @@ namespace Quillfern.Game.Lessons;
 public sealed class TutorialManager : PlayerManager<TutorialManager>
 {
     private readonly HashSet<int> m_Learnt = [];
-    private Tournament? m_Next;
 
     /// <summary>The lessons in their order.</summary>
     public IReadOnlyList<Tournament> Chapters =>
@@ -44,20 +43,15 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// </summary>
     public void Begin(Tournament chapter)
     {
-        if (Running is not { } running)
-        {
-            TableStarter.Instance.StartTournament(new TournamentRequest(chapter, 0));
-            return;
-        }
-        m_Next = chapter;
-        running.RequestLeave();
+        var request = new TournamentRequest(chapter, 0);
+        if (Running is { } running) GamesController.Instance.Exchange(running, request);
+        else TableStarter.Instance.StartTournament(request);
     }
 
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(GamesControllerEvents.OnGameStarted, Teach);
-        Hear(GamesControllerEvents.OnGameRemoved, GoOn);
         Hear(TipEvents.OnLessonsWanted, Choose);
         Hear(SceneLoadEvents.OnSceneReady, Praise);
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, LetLeave, atOnce: true);
@@ -91,13 +85,6 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         m_Learnt.Add(result.pokerTutorialId);
         game.Finish();
         game.GetComponent<PokerTutorial>()?.EventsAsync.OnSitNGoResult.Invoke();
-    }
-
-    private void GoOn(BaseGame game)
-    {
-        if (m_Next is not { } next || !game.Tournament.IsTutorial) return;
-        m_Next = null;
-        TableStarter.Instance.StartTournament(new TournamentRequest(next, 0));
     }
 
     /// <summary>Congratulates the player when they are back in the lobby and have learnt all lessons. This happens only once.</summary>

@@ -111,6 +111,13 @@ public sealed class GamesController : Singleton<GamesController>
     /// <param name="moved">Called when the player is moved.</param>
     public void Move(BaseGame from, TournamentRequest to, Action? moved = null) => m_Moves[from] = (to with { ComesByItself = true }, moved);
 
+    /// <summary>Leaves a table because the player has chosen another one in its place.</summary>
+    public void Exchange(BaseGame from, TournamentRequest to)
+    {
+        m_Moves[from] = (to, null);
+        from.RequestLeave();
+    }
+
     /// <summary>Cancels what <see cref="Move"/> has planned for a table.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
 

@@ -58,20 +58,12 @@ public sealed class LeaveLessonTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_time_of_a_turn_does_not_run_out_while_the_player_reads(bool hasLostConnection)
+    [Fact]
+    public void The_time_of_a_turn_does_not_run_out_while_the_player_reads()
     {
         // Other servers name the same time as at their usual tables.
         Server.Switch("""{"switch":"table","saloonId":2901,"userDecisionTime":5}""");
         BeginUntilCall();
-        if (hasLostConnection)
-        {
-            var before = GamesController.Instance.Active!;
-            Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}} }""");
-            Until(() => GamesController.Instance.Active is { Table.IsUserToAct: true } now && now != before, "the return to the table", 20);
-        }
         Wait(8);
         Assert.True(GamesController.Instance.Active!.Table.IsUserToAct);
     }
@@ -99,8 +91,6 @@ public sealed class LeaveLessonTests : GameTest
         BeginUntilCall();
         var first = Table(static table => table.Id);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Shows("Something interrupted us"), "the table to come back", 60);
-        Click("YesButton");
         Until(() => Shows("Welcome to my table"), "the first words", 60);
         Until(() => Server.Ask(static server => server.Floor.Tables.Count()) == 1, "the end of the first table", 20);
         Assert.NotEqual(first, Table(static table => table.Id));

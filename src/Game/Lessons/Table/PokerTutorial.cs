@@ -49,7 +49,7 @@ public sealed class PokerTutorial : Component
     /// <summary>Pauses the table here and on the server, or lets it go on.</summary>
     public void PauseGame(bool pause)
     {
-        m_Game.Server.SendPause(pause);
+        m_Game.Pause(pause);
         // The next message may already be waiting here, and lead to the next pause.
         m_Game.Table.Queue.IsHeld = pause;
     }
@@ -86,9 +86,10 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // A cancelled lesson isn't an error: the hand was already running, or hasn't gone as the lesson expects.
+            // A cancelled lesson isn't an error: the hand was already running, so that the lesson begins again, or it hasn't gone as expected.
             if (fault is not OperationCanceledException) Log.Error("A lesson has failed.", fault);
-            OfferRestart();
+            if (IsLate) TutorialManager.Instance.Begin(m_Game.Tournament);
+            else OfferRestart();
             return;
         }
         m_Game.Popups.Show(new EndOfChapter(m_Game));

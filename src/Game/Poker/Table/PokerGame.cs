@@ -10,6 +10,8 @@ namespace Quillfern.Game.Poker.Table;
 /// <summary>One open poker table.</summary>
 public sealed class PokerGame : BaseGame
 {
+    private bool m_IsPaused;
+
     public PokerGame(Seating seating) : base(seating)
     {
         Server = Connect(new PokerClientServerServiceComponent(), seating);
@@ -30,9 +32,18 @@ public sealed class PokerGame : BaseGame
 
     public TableDecisions Decisions { get; }
 
+    /// <summary>Pauses the table on the server, or lets it go on. Only lessons can be paused.</summary>
+    public void Pause(bool isPaused)
+    {
+        m_IsPaused = isPaused;
+        Server.SendPause(isPaused);
+    }
+
     /// <inheritdoc/>
     public override Task LeaveAtOnce()
     {
+        // Some servers would keep a paused table for ever.
+        if (m_IsPaused && !IsLeaving) Pause(false);
         // Nobody's turn matters any more to a player who leaves.
         foreach (var seat in View?.Seats ?? []) seat.EndTurn(instant: false);
         return base.LeaveAtOnce();
