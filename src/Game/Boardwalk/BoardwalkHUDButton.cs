@@ -93,9 +93,10 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 
     private void FollowSale()
     {
-        if (DiceSale.Pack is not null == m_Shop is not null) return;
+        var dice = AdvertisedDice.Current;
+        if (dice == m_Shop?.Dice) return;
         m_Shop?.Destroy();
-        m_Shop = BoardwalkShopButton.Make();
+        m_Shop = dice is null ? null : new(dice);
         if (m_Shop is null) return;
         PlaceShop();
         Add(m_Shop);

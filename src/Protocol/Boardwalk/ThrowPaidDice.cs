@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Protocol.Boardwalk;
 
@@ -37,6 +38,11 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
     /// </summary>
     public string TipLanguageKey = "";
 
+    /// <summary>
+    /// The picture of the lobby's button to these dice, which is shown while dice of limited time are sold. Null if there is no such button.
+    /// </summary>
+    public GraphicData? ShopPicture;
+
     /// <summary>All factors by which a tile can multiply its chips.</summary>
     public IReadOnlyList<BoardwalkTileMultiplierGraphicData> TileMultiplierValues = [];
 
@@ -46,6 +52,7 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
         DiceType = keys.Text("diceType", DiceType);
         JackpotAmount = keys.Long("jackpotAmount", JackpotAmount);
         TipLanguageKey = keys.Text("openBoardButtonLanguageKeyTipBalloon", TipLanguageKey);
+        ShopPicture = keys.Record("hubStoreButton", ShopPicture);
         TileMultiplierValues = keys.List("tileMultiplierValues", TileMultiplierValues);
     }
 }

@@ -360,6 +360,25 @@ public sealed class DiceShopTests : GameTest
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
     }
 
+    [Fact]
+    public void A_button_in_the_lobby_leads_to_dice_of_limited_time_if_the_server_has_a_picture_for_it()
+    {
+        Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":6000}""");
+        OpenBoard();
+        Key(Engine.Input.Key.Escape);
+        Wait(2);
+        Assert.Null(Stage.Root.Find("DiceSaleButton"));
+        Server.Switch("""
+            {"switch":"answer","path":"boardwalk/get-paid-roll-configs","set":{"/configList/3/hubStoreButton":{"textureUrl":"art/dice/moonstone"}} }
+            """);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("DiceSaleButton");
+        Until(static () => PopupManager.Instance.Top is DiceShopPopup, "the merchant", 20);
+        Assert.True(Shows("Moonstone"));
+    }
+
     /// <summary>Rolls the player's only die, which ends three tiles from the start.</summary>
     private void WalkByNight()
     {

@@ -79,7 +79,7 @@ public sealed class OtherServerTests : ClubTest
             "/regionList/0/areas/0/areaLocations/{{PlaceOf(cup.Item1)}}/template/cpDisplayValue":"{{cup.Item2}}"
             """)];
         Server.Switch($$"""{"switch":"answer","path":"world/get-region-data","set":{{{string.Join(',', points)}}} }""");
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/pointsForWin"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/pointsForWin"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
@@ -122,7 +122,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_fair_has_chests_of_one_kind_if_the_server_names_no_metals()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/tiers"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/tiers"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => Stage.Root.Find("Chest bronze") is { IsActiveInTree: true }, "the chest", 20);
@@ -131,7 +131,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_page_of_the_fair_says_that_there_is_none()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => ShowsKey("NO_FAIR_NOW"), "what there is instead", 20);
@@ -143,7 +143,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void The_fair_has_all_sizes_of_the_chests_if_the_server_does_not_list_them_separately()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/levels"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/levels"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null, "the fair", 20);
@@ -165,7 +165,7 @@ public sealed class OtherServerTests : ClubTest
     [Fact]
     public void New_points_count_for_the_player_in_the_list_of_members_even_if_the_server_only_reports_them_to_the_fair()
     {
-        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","times":9,"remove":["/challenge/sendsTotals"]}""");
+        Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/sendsTotals"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && CommunityManager.Instance.UserInCommunity, "the fair", 20);
