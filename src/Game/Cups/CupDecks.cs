@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 
@@ -57,7 +58,8 @@ internal sealed class CupDecks : HubCards
 
     /// <summary>
     /// Shows the tables that new levels or a purchase have opened, one after the other, while no popup is open. Each table stays on top of its cards
-    /// until the next one is shown or a popup opens. Then the table that suits the player's chips takes its place.
+    /// until the next one is shown or a popup opens, but only for a moment if the player can't pay for a seat there. Then the table that suits the
+    /// player's chips takes its place.
     /// </summary>
     private IEnumerator ShowUnlocked()
     {
@@ -72,7 +74,8 @@ internal sealed class CupDecks : HubCards
             yield return deck.Unlock(next);
             m_IsUnlocking = false;
             yield return new Seconds(SECONDS_TO_READ);
-            yield return new Until(() => waiting.Count > 0 || PopupManager.Instance.Top is not null);
+            if (Wallet.Instance.Chips >= next.MinBuyin || CupTickets.For(next, next.MinBuyin) is not null)
+                yield return new Until(() => waiting.Count > 0 || PopupManager.Instance.Top is not null);
             // The player may have turned to another card meanwhile.
             if (deck.Top?.Uid == next.Uid) deck.LayFitting();
         }

@@ -654,6 +654,18 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_cup_that_a_level_has_opened_makes_room_for_one_that_the_player_can_pay()
+    {
+        var dear = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2003);
+        Assert.InRange(User.Chips, 10_000, dear.MinBuyin - 1);
+        TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(dear);
+        Until(() => ShowsKey(dear.LanguageKeyName), "the new cup", 10);
+        Until(() => !ShowsKey(dear.LanguageKeyName) && Reachable("PlaySitNGoButton") is not null, "the usual cup", 10);
+        Click("PlaySitNGoButton");
+        Until(() => Shows("Take a seat") && Shows("10,000"), "a seat for 10,000 chips", 5);
+    }
+
+    [Fact]
     public void A_locked_wheel_opens_for_board_money_together_with_whatever_else_the_server_unlocks()
     {
         const int WHEEL = 3001, CUP = 2002;
