@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Tables;
@@ -19,6 +20,13 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
     private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
+    private const string BACK = "TO_THE_LOBBY";
+
+    /// <summary>
+    /// The button below a refusal by a table. Without another table, the player is in the lobby after the message. One may open while they read it.
+    /// </summary>
+    private static readonly Text m_Back = Text.By(static () => $"{Text.Key(GamesController.Instance.Games.Count > 0 ? "OK" : BACK)}");
+    private static readonly IEvent[] m_Openings = [GamesControllerEvents.OnGameStarted];
 
     /// <summary>
     /// Shows why a table's server has refused something or removed the player. The player may already be in the lobby or at another table.
@@ -32,7 +40,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
             // The player may be looking at another table, so this text names the table where they have lost their seat.
             805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", Back),
+            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", BACK),
             410 or 805 or 842 or 843 => BoxOf(error),
             _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
         }, error, table));
@@ -76,7 +84,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         402 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
-        829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", Back),
+        829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", BACK),
         403 when HelpshiftConfigManager.HasPage(HELP) => new(
             "BANNED",
             "BANNED_MESSAGE",
@@ -87,11 +95,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "GO_ON_HERE", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
-        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, Back),
-        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, Back),
+        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, BACK),
+        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, BACK),
         805 => new("INACTIVE", error.MessageKey),
-        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, Back),
-        810 => new("GAME_EXPIRED", error.MessageKey, Back),
+        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, BACK),
+        810 => new("GAME_EXPIRED", error.MessageKey, BACK),
         842 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         843 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
@@ -108,15 +116,13 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         // If the game doesn't know the key of the server's text, it shows the server's own message. That is plain text, even if it contains
         // markup.
         Message = LanguageManager.Instance.Knows(box.Message) ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
-        ButtonText = Text.Key(box.Button),
+        ButtonText = box.Button == BACK ? m_Back : Text.Key(box.Button),
+        Follows = box.Button == BACK ? m_Openings : [],
         ButtonAction = box.Action,
         HideOnAction = !box.Stays,
         ShowCloseButton = box is { Action: not null, Close: not null },
         CloseAction = box.Close,
     };
-
-    /// <summary>The button below a refusal by a table. Without another table, the player is in the lobby after the message.</summary>
-    private static string Back => GamesController.Instance.Games.Count > 0 ? "OK" : "TO_THE_LOBBY";
 
     private static bool HasStore => ApplicationManager.Instance.Config.AppUrl.Length > 0;
 

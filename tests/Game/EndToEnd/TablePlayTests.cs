@@ -1,15 +1,30 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
 public sealed class TablePlayTests : GameTest
 {
+    [Fact]
+    public void The_message_about_a_refusal_names_the_lobby_only_until_another_table_opens()
+    {
+        StartGame();
+        SignIn();
+        ExternalCommunicationEvents.OnErrorReceived.Raise(new ErrorMessageObject { MessageCode = 810, MessageKey = "game_expired" });
+        Until(() => Words() is "Back to lobby", "the message", 5);
+        SitDownAt(new(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => Words() is "OK", "the other table", 5);
+
+        string? Words() => (Reachable("OkButton") as Button)?.Label.Shown;
+    }
+
     [Fact]
     public void After_each_hand_the_player_has_the_stack_that_the_next_hand_begins_with()
     {

@@ -15,6 +15,9 @@ public abstract record MessageParams : FleetingArguments
     /// <summary>Whether the message contains a remaining time, so that it has to be written again each second.</summary>
     public bool CountsDown { get; init; }
 
+    /// <summary>Events after which the texts may have changed.</summary>
+    public IEnumerable<IEvent> Follows { get; init; } = [];
+
     public bool ShowButton { get; init; } = true;
 
     /// <summary>The text of the button. "OK" if empty.</summary>
@@ -51,6 +54,8 @@ public class MessagePopup : BasePopup<MessageParams>
 
     /// <summary>Whether neither a cross nor the button only closes the message.</summary>
     public override bool DontHideOnQuit => !Arguments.ShowCloseButton && !IsButtonForClosing;
+
+    protected override IEnumerable<IEvent> Follows => Arguments.Follows;
 
     public override bool Dismiss()
     {
