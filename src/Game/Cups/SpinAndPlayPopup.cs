@@ -150,7 +150,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     /// </summary>
     private void Follow()
     {
-        if (!Table.IsOver)
+        if (!TournamentManager.HasClosed(Table))
         {
             if (m_Play is null && !Table.IsAnnouncing && (m_Sale is null || !Table.Locked)) Redraw();
             return;

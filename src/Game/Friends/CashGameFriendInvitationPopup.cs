@@ -93,7 +93,12 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, buttonY) },
                 new DestinationButton("ui/btn_orange", Text.Key("JOIN_TABLE"), () =>
                     FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
-                { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, buttonY) },
+                {
+                    Name = "JoinTableButton",
+                    Follows = [.. FriendStatus.Changes, TournamentManager.Instance.Changed],
+                    Size = new Vector2(400, 104),
+                    Position = new Vector2(240, buttonY),
+                },
                 new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(Help, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },

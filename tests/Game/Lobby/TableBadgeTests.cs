@@ -110,7 +110,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_goes_back_from_a_table_whose_event_is_over_is_shown_the_usual_table()
+    public void A_player_who_chooses_a_buy_in_for_an_event_s_table_is_shown_the_usual_table_when_the_event_ends()
     {
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":500000,"seconds":3600,"beside":true}""");
@@ -121,10 +121,7 @@ public sealed class TableBadgeTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
         // Any answer carries the new time to the game.
         _ = GameEventsManager.Instance.GetGameEvents();
-        Until(() => !TournamentManager.IsOpenNow(table), "the end of the event", 10);
-        Until(static () => PopupManager.Instance.Top is StartCashGamePopup { IsOpen: true }, "the buy-in", 5);
-        PopupManager.Instance.Top!.Dismiss();
-        Until(() => Shows("Table 2 of 5"), "the usual table", 5);
+        Until(() => !PopupManager.Instance.IsPopupOpen<StartCashGamePopup>() && Shows("Table 2 of 5"), "the usual table", 10);
     }
 
     [Theory]

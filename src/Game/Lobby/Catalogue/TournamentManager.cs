@@ -119,6 +119,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// </summary>
     public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
+    /// <summary>Whether the table was open only for some time, and has closed.</summary>
+    public static bool HasClosed(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is null : table.IsOver;
+
     /// <summary>
     /// Returns the event's table if it has replaced this table, or the usual table if this one belongs to an event that isn't running.
     /// Otherwise returns the table itself.

@@ -130,10 +130,12 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
 
-    /// <summary>Closes the popup when the table has closed. A player who already sits there can play on.</summary>
+    /// <summary>
+    /// Closes the popup when the table has closed. A player who already sits there can play on, and one who is joining will hear from the server.
+    /// </summary>
     private void HideWhenOver()
     {
-        if (Table.IsOver && Rebuy is null) Hide();
+        if (Rebuy is null && m_PlayButton is not { IsWaiting: true } && TournamentManager.HasClosed(Table)) OnCloseClicked();
     }
 
     private Text Players => Rebuy?.Table.Seats is { } seats
