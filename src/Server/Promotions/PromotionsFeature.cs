@@ -138,9 +138,11 @@ public sealed class PromotionsFeature(Services services) : Feature
         return deal;
     }
 
-    /// <summary>Whether the player can pay for the deal. The message about the bank is of use while something still fits into the vault.</summary>
+    /// <summary>
+    /// Whether the player can pay for the deal. The message about the bank is of use once, while something still fits into the vault.
+    /// </summary>
     private bool IsOfUse(Account player, PromotionMessageData deal) => deal.PanelType == PanelType.MESSAGE_PROMO
-        ? services.Get<VaultFeature>()?.IsFull(player.Id) != true
+        ? deal.Cooldown == 0 && services.Get<VaultFeature>()?.IsFull(player.Id) != true
         : WillSuffice(player, deal);
 
     /// <summary>Whether the player can pay for something in a deal before it ends, with what their purse gains until then.</summary>

@@ -65,6 +65,26 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
     }
 
+    [Fact]
+    public async Task The_message_that_a_player_reads_at_midnight_does_not_come_again_in_the_new_day()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
+        await server.ForwardTo(DayOfWeek.Saturday);
+        // From noon to half a minute before midnight.
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{12 * 3600 - 30}}}""");
+        List<int> told = [];
+        for (var day = 0; day < 2; day++)
+        {
+            await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"BankMessage"}""");
+            await player.LogIn();
+            told.Add((await Told(player)).Count(static promotion => promotion.PanelType == PanelType.MESSAGE_PROMO));
+            await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        }
+        Assert.Equal([1, 0], told);
+    }
+
     /// <summary>Returns the promotions that have begun.</summary>
     private async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
         [.. HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions
