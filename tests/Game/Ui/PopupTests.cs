@@ -819,6 +819,20 @@ public sealed class PopupTests : StageTest
         Assert.Equal("a larger vault", Shown("Message"));
     }
 
+    /// <summary>The only button of the message restarts the game, for example, which nobody wants in the middle of a hand.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_message_over_a_table_leaves_for_the_players_turn_unless_it_must_stay(bool closes)
+    {
+        m_Popups.TableOnScreen = new TableInSight("7") { WaitsForPlayer = true };
+        ByKey(() => m_Popups.Show(new ErrorMessagePopupParams { ButtonAction = () => m_Done.Add("restart"), HideOnAction = closes }));
+        Wait(1);
+        m_Popups.UncoverTable();
+        Assert.Equal(closes, !m_Popups.IsTableCovered);
+        Assert.Empty(m_Done);
+    }
+
     [Fact]
     public void A_message_of_a_table_that_the_player_has_not_seen_yet_appears_in_the_lobby_after_the_table_has_closed()
     {

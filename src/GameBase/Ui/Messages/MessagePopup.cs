@@ -57,6 +57,9 @@ public class MessagePopup : BasePopup<MessageParams>
 
     protected override IEnumerable<IEvent> Follows => Arguments.Follows;
 
+    /// <summary>True even if only a press on the button closes the message. Otherwise, it could cover the player's buttons during their turn.</summary>
+    public override bool MakesWay => Arguments.ShowCloseButton || Arguments is { ShowButton: true, HideOnAction: true };
+
     public override bool Dismiss()
     {
         if (DontHideOnQuit) return false;
