@@ -60,7 +60,11 @@ public sealed class InterruptionTests : GameTest
         Click("RaiseMore");
         Click("RaiseMore");
         var amount = Amount();
-        LoseConnection();
+        Interrupt();
+        // Escape doesn't close the raise bar, which is hidden now.
+        Key(Engine.Input.Key.Escape);
+        Click("NoButton");
+        GoOn();
         Assert.Equal(amount, Amount());
         Until(() => Reachable("RaiseMore") is not null, "the raise bar", 2);
 

@@ -90,10 +90,10 @@ public sealed class PokerDecisionView : Node
         if (IsOnTop && !Stage.Current.Keyboard.IsWriting) Stage.Current.Keyboard.Focus(null);
     }
 
-    /// <summary>Closes the raise bar without a raise. Returns false if it wasn't open.</summary>
+    /// <summary>Closes the raise bar without a raise. Returns false if it isn't in sight.</summary>
     public bool CloseRaiseBar()
     {
-        if (!IsRaising) return false;
+        if (!IsRaising || !IsActiveInTree) return false;
         OfferRaise();
         return true;
     }
