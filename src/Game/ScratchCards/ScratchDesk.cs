@@ -225,6 +225,7 @@ internal sealed class ScratchDesk : Node
             m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT_X"), OpenNext, 40)
             {
                 Name = "OpenNext",
+                Spends = true,
                 Pivot = Anchors.Centre,
                 Position = new Vector2(-190, 84),
                 Size = new Vector2(310, 108),

@@ -33,6 +33,30 @@ public sealed class PackTests : GameTest
     }
 
     [Fact]
+    public void Clicking_through_the_cards_of_a_pack_does_not_open_the_next_one()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.CLASSIC_CARD_PACK, 3);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CARD_PACK)));
+        Click("UseButton");
+        Click("OpenMoreButton");
+        Until(() => Shows("2 more"), "the second pack's cards", 20);
+        Until(() => PressOn() && Stage.Root.Find("OpenMoreButton") is not null, "the overview", 20);
+        for (var i = 0; i < 5; i++) PressOn();
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK));
+        Click("OpenMoreButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK) == 0, "the last pack", 10);
+
+        bool PressOn()
+        {
+            ClickAt(Stage.Screen.ToPixels(Stage.Pointer.Place));
+            Wait(0.35f);
+            return true;
+        }
+    }
+
+    [Fact]
     public void Opened_packs_show_each_street_once_with_the_chips_for_its_spare_cards()
     {
         StartGame();

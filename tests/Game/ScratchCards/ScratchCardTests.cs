@@ -120,6 +120,31 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void Presses_that_were_meant_for_the_first_card_do_not_open_the_next_one()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Give();
+        // In tall windows, the second button takes the place of the first.
+        Stage.Resize(1080, 1080);
+        var coin = ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!;
+        _ = ScratchCardManager.Instance.Use(coin);
+        Click("ScratchForMe");
+        var (place, owned) = (Stage.Screen.ToPixels(Stage.Pointer.Place), InventoryManager.Instance.GetInventoryAmount(coin));
+        Until(() => Stage.Root.Find("OpenNext") is not null, "the next card", 10);
+        for (var i = 0; i < 4; i++)
+        {
+            ClickAt(place);
+            Wait(0.3f);
+        }
+        Assert.Equal(owned, InventoryManager.Instance.GetInventoryAmount(coin));
+        Until(() => Reachable("OpenNext") is not null, "the end of the pause", 1);
+        ClickAt(place);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(coin) == owned - 1, "the next card for its coin", 10);
+    }
+
+    [Fact]
     public void The_stamp_card_at_the_kiosk_leads_to_the_shop_which_takes_its_place()
     {
         StartGame();

@@ -423,7 +423,13 @@ public sealed class WheelPopupTests : GameTest
         Wait(2);
         Assert.Null(Reachable("SpinButton"));
         Until(() => Shows("Click to continue"), "the prize", 30);
-        PopupManager.Instance.Top!.Dismiss();
+        // The player presses on where the button was, until the wheel is back.
+        for (var i = 0; i < 6; i++)
+        {
+            ClickAt(Stage.Screen.ToPixels(Stage.Pointer.Place));
+            Wait(0.3f);
+        }
+        Assert.Equal((true, 1), (Shows("One token for each spin"), InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN)));
         StopAt(1);
         Click("SpinButton");
         Until(() => Shows("Click to continue"), "the last prize", 30);
