@@ -21,6 +21,7 @@ namespace Quillfern.Game.ScratchCards;
 public sealed class ScratchCardShopPopup : BasePopup
 {
     public override PopupKind Kind => PopupKind.Screen;
+    public override bool Spends => true;
 
     /// <summary>The kiosk has a stamp card, which leads from here to the shop.</summary>
     protected override IEvent ClosesWith => ShopEvents.OnLedToShop;
