@@ -60,7 +60,11 @@ internal sealed class EarlyAccess(Tournament table, KeptSeat? friend, Action bou
     {
         var button = m_Button!;
         Buying?.Invoke();
-        if (await TournamentManager.Instance.BuyUnlock(table)) bought();
+        if (await TournamentManager.Instance.BuyUnlock(table))
+        {
+            bought();
+            PopupManager.Instance.IgnoreLatePress();
+        }
         else if (!button.IsDestroyed) button.TweenShake();
     }
 }

@@ -640,7 +640,10 @@ public sealed class CupPlayTests : GameTest
         Wait(1);
         Assert.Equal(100, User.HalvestraMoney);
         Click("BuyUnlockButton");
+        Server.Switch("""{"switch":"hold","path":"user/buy-unlock","times":1}""");
         Click("YesButton");
+        Wait(1);
+        Server.Switch("""{"switch":"release","path":"user/buy-unlock"}""");
         Until(() => User.HalvestraMoney == left, "the price", 10);
         var isOpen = owned != left;
         Until(() => isOpen == (Reachable("BuyUnlockButton") is null), "the answer", 5);
@@ -648,6 +651,10 @@ public sealed class CupPlayTests : GameTest
         if (!isOpen) return;
         Assert.False(IsOpen<SitNGoPopup>());
         Until(() => Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the lock", 2);
+        // The player presses once more where "Yes" was.
+        Wait(0.35f);
+        ClickAt(Stage.Screen.ToPixels(Stage.Pointer.Place));
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
         Until(() => !Stage.Root.Find<HubPanel>().Any(static card => card.IsLocked), "the open lock", 5);
         Click("PlaySitNGoButton");
         Until(() => Reachable("PlayButton") is not null && Shows("50,000"), "the seat", 5);
