@@ -12,11 +12,11 @@ using Quillfern.Protocol.GiftCalendar;
 namespace Quillfern.Game.GiftCalendar;
 
 /// <summary>
-/// Shows how a door comes near, swings open, and reveals what was behind it. After a press or some seconds, the gifts fly.
+/// Shows how a door comes near, swings open, and reveals what was behind it. After a press, the gifts fly.
 /// </summary>
 internal sealed class OpenedDoor : Node
 {
-    private const float COME_SECONDS = 0.4f, SWING_SECONDS = 0.25f, RISE_SECONDS = 0.33f, STAYS_SECONDS = 2.5f;
+    private const float COME_SECONDS = 0.4f, SWING_SECONDS = 0.25f, RISE_SECONDS = 0.33f;
     private const int FIREWORKS = 7;
 
     private readonly IReadOnlyList<Reward> m_Rewards;
@@ -93,15 +93,13 @@ internal sealed class OpenedDoor : Node
         m_Words.TweenAlpha(1, RISE_SECONDS);
         SoundManager.Instance.PlaySound(m_IsGolden ? SoundNames.LEVEL_UP : SoundNames.CHIPS_REWARD);
         if (m_IsGolden) FireworkManager.Instance.Celebrate(FIREWORKS);
-        var longest = new Seconds(STAYS_SECONDS);
         m_IsPressed = false;
-        yield return new Until(() => m_IsPressed || longest.IsOver());
+        yield return new Until(() => m_IsPressed);
         Fly();
         this.TweenAlpha(0, 0.25f).OnComplete(() =>
         {
             m_Over();
             Destroy();
-            if (!m_IsPressed) PopupManager.Instance.IgnoreLatePress();
         });
     }
 

@@ -37,6 +37,10 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("OkButton");
         Click("CalendarMain");
         Until(() => Shows("+3,000"), "what was behind the door", 20);
+        // The player has time to read it.
+        Wait(5);
+        Assert.True(Shows("+3,000"));
+        GoOn();
         Click("CloseCalendar");
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "the chips on the counter", 20);
 
@@ -107,6 +111,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarDay1");
         Click("CalendarMain");
         Until(() => StateOf(0) == DayState.Claimed && EventCalendarManager.Instance.Keys == 0, "the door for the only key", 20);
+        GoOn();
         Click("CalendarDay2");
         Click("CalendarMain");
         Click("LeaveItButton");
@@ -257,6 +262,13 @@ public sealed class GiftCalendarPopupTests : GameTest
         _ = ItemAction.Uses[ItemTags.HOUSE_KEY].Do(new ItemData());
         Until(() => Shows("The door stays shut"), "the reason", 5);
     }
+
+    /// <summary>Presses until what was behind a door has flown away.</summary>
+    private void GoOn() => Until(() =>
+    {
+        Key(Engine.Input.Key.Enter);
+        return Stage.Root.Find("CalendarPrize") is null;
+    }, "the lane", 10);
 
     /// <summary>Closes all news, and returns whether the calendar has opened by itself.</summary>
     private bool ComesByItself()
