@@ -106,6 +106,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
         Strip.IsLocked = false;
+        if (Strip.Selected != Dice.Stake) Strip.Show(Dice.Stake);
         ShowSeries();
         Refresh();
     }

@@ -77,9 +77,20 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {
-            if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
+            if (roll.success) NoteRoll(roll);
             if (roll.isFreeRoll || roll.freeRollCooldownEndTime > 0) Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
         });
+    }
+
+    /// <summary>
+    /// Records that the player has rolled. If that was their first roll, and free, they haven't chosen a stake yet, and the usual one is
+    /// recommended from now on.
+    /// </summary>
+    private void NoteRoll(LuckyDiceRoll roll)
+    {
+        var isFirst = !SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED);
+        SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
+        if (isFirst && roll.isFreeRoll) Stake = GetRecommendedBet();
     }
 
     /// <summary>Ends a series when the player leaves the last table, if the lobby has no dice.</summary>

@@ -27,7 +27,7 @@ public sealed class ChipStrip : Node
     /// <param name="chosen">Called when the player has chosen another stake.</param>
     public ChipStrip(IReadOnlyList<long> stakes, long stake, Action<long> chosen)
     {
-        (m_Stakes, Selected, Size) = (stakes, stake, new Vector2(430, 120));
+        (m_Stakes, Size) = (stakes, new Vector2(430, 120));
         AddComponent(new PointerEvents { DragBegan = _ => m_Swiped = 0, Dragged = at => m_Swiped += at.Moved.X, DragEnded = _ => Swipe() });
         Add(m_Left = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(-1), 72) { Name = "LowerStakes", X = -188 });
         Add(m_Right = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(1), 72) { Name = "HigherStakes", X = 188 });
@@ -44,8 +44,7 @@ public sealed class ChipStrip : Node
             m_Chips.Add(chip);
             Add(chip);
         }
-        m_First = Math.Clamp(IndexOf(stake) - 1, 0, Math.Max(0, stakes.Count - SEEN));
-        Show();
+        Show(stake);
     }
 
     public long Selected { get; private set; }
@@ -53,6 +52,14 @@ public sealed class ChipStrip : Node
     public bool IsLocked
     {
         set => (Interactable, Alpha) = (!value, value ? LOCKED : 1);
+    }
+
+    /// <summary>Chooses a stake for the player, and moves the strip to it.</summary>
+    public void Show(long stake)
+    {
+        Selected = stake;
+        m_First = Math.Clamp(IndexOf(stake) - 1, 0, Math.Max(0, m_Stakes.Count - SEEN));
+        Show();
     }
 
     private int IndexOf(long stake) => Math.Max(0, m_Stakes.ToList().IndexOf(stake));

@@ -41,8 +41,8 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
         Assert.Equal(1_000, LuckyDiceManager.Instance.GetRecommendedBet());
 
+        // The new recommendation is chosen already.
         Next("[2,2,5]");
-        Click("Stake1000");
         Click("DiceArea2");
         Click("DicePlay");
         Until(() => Wallet.Instance.Chips == before + 2_400 - 1_000 + 4_000, "the answer", 30);
