@@ -74,7 +74,7 @@ internal sealed class PackShow : OpeningShow
         // If the player has pressed on, the other packs are still folding.
         others.Destroy();
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_EXPLOSION);
-        Middle.Add(Celebration.Burst(new Vector2(300, 200)));
+        Middle.Add(Celebration.Burst(new Vector2(300, 200), after: 0));
         pack.TweenScale(1.5f, 0.16f, Ease.OutQuad);
         pack.TweenAlpha(0, 0.16f, Ease.Linear).OnComplete(pack.Destroy);
         yield return new Seconds(0.2f);

@@ -23,9 +23,10 @@ public static class Celebration
     };
 
     /// <summary>Throws leaves into the air once, from a box of this size.</summary>
-    public static Node Burst(Vector2 area) => InEachColour(m_Leaf with
+    /// <param name="after">Seconds until then.</param>
+    public static Node Burst(Vector2 area, float after = 0.25f) => InEachColour(m_Leaf with
     {
-        Bursts = [new Burst(0.25f, 18)],
+        Bursts = [new Burst(after, 18)],
         Area = area,
         Lifetime = (1.3f, 2.1f),
         Direction = (35, 145),
