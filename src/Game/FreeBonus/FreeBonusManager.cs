@@ -69,7 +69,10 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
             var paid = AmountOf(channel, bonus.CollectedBonus);
             PopupManager.Instance.Show(
                 Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED")) with
-                { IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen });
+                {
+                    IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen,
+                    LeavesWindow = PopupManager.Instance.IsPopupOpen<FreeChipsPopup>(),
+                });
         }
         else if (isAnswered) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
     }

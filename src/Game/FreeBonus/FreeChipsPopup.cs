@@ -11,6 +11,7 @@ namespace Quillfern.Game.FreeBonus;
 public sealed class FreeChipsPopup : BasePopup
 {
     public override bool ShowsPurse => true;
+    public override bool Spends => false;
     public override bool ShowsBoardMoney => HasBoardMoney;
 
     private static bool HasBoardMoney => FreeBonusManager.Instance.Has(FreeBonusChannel.HalvestraMoney);

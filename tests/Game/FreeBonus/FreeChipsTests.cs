@@ -6,6 +6,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.FreeBonus;
 
@@ -41,6 +42,20 @@ public sealed class FreeChipsTests : GameTest
         Assert.Equal(before + gift, Wallet.Instance.Chips);
         UserEvents.OnLevelChanged.Raise(4, 3);
         Assert.InRange(FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips), gift + 1, long.MaxValue);
+    }
+
+    [Fact]
+    public void Both_buckets_can_be_taken_without_waiting_for_the_first_banner()
+    {
+        Begin();
+        var money = User.HalvestraMoney;
+        Click("FreeChips");
+        Click("CollectChips");
+        Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the banner", 10);
+        Until(() => Reachable("CollectHalvestraMoney") is not null, "the second bucket", 0.5f);
+        Click("CollectHalvestraMoney");
+        Until(() => User.HalvestraMoney > money, "the board money", 1);
+        Until(() => Wallet.Instance.ShownBoardMoney == User.HalvestraMoney && Wallet.Instance.ShownChips == Wallet.Instance.Chips, "both counters", 10);
     }
 
     [Fact]

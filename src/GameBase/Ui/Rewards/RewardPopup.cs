@@ -29,6 +29,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Whether the reward is shown during a hand, so that the banner must cover neither players nor cards.</summary>
     public bool IsOverHand { get; init; }
 
+    /// <summary>Whether the window behind the banner stays bright and usable, because the player can claim more there.</summary>
+    public bool LeavesWindow { get; init; }
+
     /// <summary>How many fireworks accompany the banner.</summary>
     public int Fireworks { get; init; }
 
@@ -111,7 +114,8 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnSceneSwitch => false;
-    public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : 0.7f;
+    public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : Arguments.LeavesWindow ? base.Dims : 0.7f;
+    public override bool SharesLight => Arguments.LeavesWindow;
     public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
 
