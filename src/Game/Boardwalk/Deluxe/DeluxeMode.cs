@@ -207,7 +207,9 @@ internal sealed class DeluxeMode : Node
     private void Show()
     {
         m_Left.Text = Text.Key("TOTAL_ROLLS_X", ("AMOUNT", $"{Dice}"));
-        (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
+        // The last roll can't be stopped any more.
+        m_Stop.Active = m_IsAuto && Dice > 0;
+        m_Roll.Active = !m_Stop.Active;
         m_Roll.Interactable = !m_IsRolling;
         m_Roll.CanBeHeld = Dice > 1;
         m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
