@@ -14,6 +14,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private bool m_IsLobbySeen;
 
     /// <summary>
+    /// Whether a letter could already have appeared in the last frame. A banner that has waited for the same moment opens in that frame, and
+    /// comes first.
+    /// </summary>
+    private bool m_WasFree;
+
+    /// <summary>
     /// Raised when a letter has been added or removed, and when one appears on the screen. Not raised when a letter disappears from the
     /// screen because it has been shown long enough.
     /// </summary>
@@ -83,7 +89,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
-        if (!Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast)) return;
+        var wasFree = m_WasFree;
+        m_WasFree = Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast);
+        if (!wasFree || !m_WasFree) return;
         if (!next.IsUrgent && IsRestartNear()) return;
         if (m_Toast is null) Show(next);
         // Two invitations would otherwise take turns.

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -73,6 +74,31 @@ public sealed class LetterPlaceTests : StageTest
         table.IsShowdown = false;
         Wait(1);
         Assert.True(IsThere);
+    }
+
+    /// <summary>Both wait until the player's hand is over.</summary>
+    [Fact]
+    public void A_letter_lets_a_banner_go_first_that_has_waited_for_the_same_moment()
+    {
+        var table = new TableInSight { IsPlayerInHand = true };
+        PopupManager.Instance.TableOnScreen = table;
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "A mission is done" });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Stage.Root.Run(Celebrate());
+        Wait(1);
+        table.IsPlayerInHand = false;
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Stage.Step();
+            Assert.False(IsThere);
+        }
+        Assert.NotNull(PopupManager.Instance.TopInSight);
+
+        static IEnumerator Celebrate()
+        {
+            yield return new Until(static () => Attention.IsFreeFor(Unasked.Celebration));
+            PopupManager.Instance.ShowMessage("A new rank", "");
+        }
     }
 
     [Fact]
