@@ -21,7 +21,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
-    /// <summary>When the password letter was requested that the player has last confirmed, in server seconds.</summary>
+    /// <summary>The key of the time at which the last password letter that the player has confirmed was requested, in server seconds.</summary>
     private const string CONFIRMED_LETTER = "ConfirmedPasswordLetter";
 
     /// <summary>The credentials that the player entered last.</summary>

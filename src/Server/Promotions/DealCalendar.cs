@@ -6,8 +6,9 @@ namespace Quillfern.Server.Promotions;
 
 /// <summary>
 /// The merchant's regular deals, and a message about the vault. They appear for all players at the same time, by UTC. Some of them end
-/// earlier for players who have seen them: see <see cref="PromotionMessageData.HasOwnTime"/>. The game opens each kind of deal by itself at
-/// every start, so the kinds take turns: one at the beginning of the week, one at its end, and in some weeks another one between them.
+/// earlier for players who have seen them: see <see cref="PromotionMessageData.HasOwnTime"/>. Two kinds of deals that open by
+/// themselves would do so one after the other, so the kinds take turns: one at the beginning of the week, one at its end, and in some weeks
+/// another one between them.
 /// </summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
@@ -16,7 +17,10 @@ internal sealed class DealCalendar(Schedule schedule)
     /// <summary>The deal of a month comes every this many weeks.</summary>
     private const int WEEKS = 4;
 
-    /// <summary>The message about the vault opens at every start for this many seconds.</summary>
+    /// <summary>
+    /// Seconds for which the message about the vault is sent after it was first sent to a player, since the game may ask more than once before it
+    /// shows the message.
+    /// </summary>
     private const int MESSAGE_SECONDS = 2 * 60;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000, BESIDE = 6_000_000;
