@@ -14,8 +14,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private bool m_IsLobbySeen;
 
     /// <summary>
-    /// Whether a letter could already have appeared in the last frame. A banner that has waited for the same moment opens in that frame, and
-    /// comes first.
+    /// Whether a letter was waiting in the last frame and could already have appeared. A banner that has waited for the same moment opens in that
+    /// frame, and comes first.
     /// </summary>
     private bool m_WasFree;
 
@@ -72,6 +72,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         // While the game is still loading, reminders already have to let an urgent letter go first. It would be too late after them.
         Attention.Urgent = m_Notifications.Exists(static held => held is { Shown: false, IsUrgent: true }) ? Node : null;
+        var wasFree = m_WasFree;
+        m_WasFree = false;
         if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
@@ -89,7 +91,6 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
-        var wasFree = m_WasFree;
         m_WasFree = Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast);
         if (!wasFree || !m_WasFree) return;
         if (!next.IsUrgent && IsRestartNear()) return;

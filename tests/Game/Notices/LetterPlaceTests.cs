@@ -76,23 +76,34 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(IsThere);
     }
 
-    /// <summary>Both wait until the player's hand is over.</summary>
-    [Fact]
-    public void A_letter_lets_a_banner_go_first_that_has_waited_for_the_same_moment()
+    /// <summary>The banner waits until the player's hand is over.</summary>
+    /// <param name="hasWaited">Whether the letter has waited, too. If not, it is written at that moment.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_letter_lets_a_banner_go_first_that_has_waited_for_the_same_moment(bool hasWaited)
     {
-        var table = new TableInSight { IsPlayerInHand = true };
+        var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "A mission is done" });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "before", Title = "The train is back" });
         LoadEvents.OnMainFadeOutCompleted.Raise();
+        Until(() => IsThere, 1);
+        NotificationManager.Instance.RemoveNotification("before");
+        Until(() => !IsThere, 2);
+        table.IsPlayerInHand = true;
+        if (hasWaited) Write();
         Stage.Root.Run(Celebrate());
         Wait(1);
         table.IsPlayerInHand = false;
+        if (!hasWaited) Write();
         for (var frame = 0; frame < 20; frame++)
         {
             Stage.Step();
             Assert.False(IsThere);
         }
         Assert.NotNull(PopupManager.Instance.TopInSight);
+
+        static void Write() => NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "A mission is done" });
 
         static IEnumerator Celebrate()
         {
