@@ -33,7 +33,7 @@ public sealed record WinningPlayer(
 public sealed record Division(
     PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
-    /// <summary>Whether all other players have folded, so that nobody had to show their cards.</summary>
+    /// <summary>Whether nobody has shown their cards, since all others have folded.</summary>
     public bool IsUnseen => Winners.All(static winner => winner.HandType.Length == 0);
 
     /// <summary>
