@@ -991,6 +991,22 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_window_behind_two_gifts_stays_dark_while_the_second_awaits_its_pictures()
+    {
+        m_Popups.Show(new Club("Oak"));
+        var club = m_Popups.Top!;
+        foreach (var gift in (string[])["chips", "dice"]) m_Popups.Show(new MessagePopupParams { Message = gift });
+        Wait(1);
+        Host.Preparing = new TaskCompletionSource().Task;
+        Click("OkButton");
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Step();
+            Assert.InRange(DarknessOver(club), 0.6f, 1);
+        }
+    }
+
+    [Fact]
     public void Between_two_popups_the_shade_stays_while_the_second_awaits_its_pictures_unless_it_is_the_players_turn()
     {
         var (pictures, table) = (new TaskCompletionSource(), new TableInSight("7"));
@@ -1070,6 +1086,11 @@ public sealed class PopupTests : StageTest
 
     private float Darkness() =>
         Stage.Root.Find<Blocker>().Where(static shade => shade is { Name: "Shade", IsActiveInTree: true }).Sum(static shade => shade.Dims);
+
+    /// <summary>How dark the shades make a popup that lies below them.</summary>
+    private static float DarknessOver(BasePopup popup) =>
+        1 - popup.Parent!.Children.Skip(popup.ChildIndex).OfType<Blocker>().Where(static shade => shade.Active)
+            .Aggregate(1f, static (light, shade) => light * (1 - shade.Dims));
 
     private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;
 

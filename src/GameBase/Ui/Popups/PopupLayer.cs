@@ -322,17 +322,20 @@ public class PopupLayer : Node, IPopupManager
         var awaited = m_Open.FindIndex(static popup => popup.AwaitsPictures);
         var shown = awaited < 0 ? m_Open : m_Open.FindAll(popup => popup.Active || m_Open.IndexOf(popup) < awaited);
         var lit = shown.FindLast(static popup => !popup.SharesLight) ?? shown.LastOrDefault();
+        // If the awaited popup follows one that has just closed, what both cover doesn't light up in between.
+        var isHeld = m_Cover.Active && awaited >= 0 && m_Lit is not null && !shown.Contains(m_Lit);
         if (m_Leaving.Count == 0)
         {
-            if (lit is not null) Light(lit, shown);
+            if (lit is not null && !isHeld) Light(lit, shown);
             if (m_OldDark is null) m_OldShade.BringToFront();
             foreach (var popup in shown)
             {
-                if (popup == lit) m_Shade.BringToFront();
+                if (popup == lit && !isHeld) m_Shade.BringToFront();
                 popup.BringToFront();
                 if (popup == m_OldDark) m_OldShade.BringToFront();
                 if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) BeginPause();
             }
+            if (isHeld) m_Shade.BringToFront();
         }
         m_Cover.Active &= awaited >= 0;
         m_Cover.BringToFront();
