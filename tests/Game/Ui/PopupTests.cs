@@ -117,7 +117,7 @@ public sealed class PopupTests : StageTest
         // The player reads the reminder only after they have closed the window over it.
         m_Popups.Show(new MessagePopupParams { Message = "Level 3" });
         Wait(6);
-        Assert.True(tip.IsAnimating);
+        Assert.Equal((true, 0), (tip.IsAnimating, tip.Alpha));
         Click("OkButton");
         Wait(4);
         Assert.Equal((false, true), (tip.Active, next.IsAnimating));

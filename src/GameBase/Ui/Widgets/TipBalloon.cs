@@ -112,11 +112,17 @@ public sealed class TipBalloon : Node, IPress
         Attention.Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
         yield return Appear(0, -1);
-        // While a popup darkens the message, the time to read it stands still.
+        // While a popup darkens the message, the time to read it stands still. The balloon is hidden then, since the popup may cover half of it.
+        var isLit = true;
         for (var left = Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER); left > 0 && !Attention.IsReadingOther(this);)
         {
             yield return null;
-            if (!Attention.IsScreenLit) continue;
+            if (isLit != Attention.IsScreenLit)
+            {
+                isLit = !isLit;
+                this.TweenAlpha(isLit ? 1 : 0, 0.1f, Ease.Linear).Replacing();
+            }
+            if (!isLit) continue;
             left -= Stage.Current.Time.Delta;
             if (isTrue?.Invoke() == false) break;
         }
