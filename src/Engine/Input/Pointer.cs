@@ -82,8 +82,6 @@ public sealed class Pointer
     /// </summary>
     public bool IsTooSoon(Vector2 place)
     {
-        // Nodes learn that they have come under the resting pointer. A press begins with the same look.
-        Hover(new PointerEvent(Place));
         var (under, haste) = m_Stage.PressAt(place);
         return haste is not null || IsTooSoon(place, under);
     }

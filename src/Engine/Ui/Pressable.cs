@@ -35,20 +35,6 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     /// <summary>Whether a press makes no sound, because the player has already chosen this.</summary>
     public bool IsSilent { get; set; }
 
-    /// <summary>
-    /// Whether a press spends something that the player can't get back. If such a control comes under the resting pointer by itself, it ignores
-    /// presses for a moment, since they were meant for what was there before.
-    /// </summary>
-    public bool Spends
-    {
-        get;
-        init
-        {
-            field = value;
-            if (value) Haste ??= new Haste();
-        }
-    }
-
     /// <inheritdoc cref="IPress.Lasts"/>
     public object? Lasts { get; init; }
 
@@ -101,13 +87,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
         if (Stage.Current.Keyboard.Marks(this)) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), OutlineRadius);
     }
 
-    void IPress.Enter(in PointerEvent at)
-    {
-        IsHovered = true;
-        // Players who move the pointer here mean this control.
-        if (Spends && Covers(ToLocal(at.Place - at.Moved))) Haste!.Begin(Haste.LONG);
-    }
-
+    void IPress.Enter(in PointerEvent at) => IsHovered = true;
     void IPress.Exit(in PointerEvent at) => IsHovered = false;
 
     void IPress.Down(in PointerEvent at)

@@ -70,7 +70,7 @@ internal sealed class ScratchDesk : Node
             },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
-        m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Help } };
+        m_Corner = new Node { Anchor = Anchors.BottomRight, Haste = m_Won, Content = { m_Help } };
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
         Add(new Blocker(0, GoOn) { Haste = m_Won }, new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners);
     }
@@ -225,7 +225,6 @@ internal sealed class ScratchDesk : Node
             m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT_X"), OpenNext, 40)
             {
                 Name = "OpenNext",
-                Spends = true,
                 Pivot = Anchors.Centre,
                 Position = new Vector2(-190, 84),
                 Size = new Vector2(310, 108),

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
@@ -69,6 +70,9 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>The figures, and the theme's pictures in the lower corners.</summary>
     private readonly Node[] m_Beside;
+
+    /// <summary>The pause of the button after a prize, since a second press on the prize must not spend the next token.</summary>
+    private readonly Haste m_Seen = new();
     private bool m_IsPlaying, m_IsPressed, m_HasLeft;
 
     /// <param name="ended">Called when the player has seen a prize. Returns whether they stay at this wheel.</param>
@@ -78,7 +82,7 @@ internal sealed class SpinningWheelStage : Node
         (Stretch, Alpha) = (0, 0);
         m_AtRest = wheel.Title.Length > 0 ? BELOW_TITLE : 0;
         m_View = new SpinningWheelView(wheel) { Name = "Wheel", Scale = new Vector2(wheel.Title.Length > 0 ? 0.9f : 1) };
-        m_Button = new SpinButton(Spin, wheel);
+        m_Button = new SpinButton(Spin, wheel) { Haste = m_Seen };
         m_Beams = new WinBeams(Own(wheel.Theme?.BeamColour, "#FFE0A0")) { Active = false };
         m_Machine = new Node { Y = m_AtRest, Content = { m_Beams, m_View } };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
@@ -327,6 +331,9 @@ internal sealed class SpinningWheelStage : Node
         m_IsPressed = false;
         yield return new Until(() => m_IsPressed);
 
+        // The pause counts from this press on, so that players who press only once can soon go on.
+        m_Seen.Begin(Haste.LONG);
+        over.Destroy();
         ShowsPrize = false;
         m_Bonus.Leave();
         // The golden wheel closes with its prize.
@@ -346,7 +353,6 @@ internal sealed class SpinningWheelStage : Node
             m_Group.Active = false;
             yield break;
         }
-        over.Destroy();
         m_Corners.Active = m_Note.Active = true;
         Refresh();
     }

@@ -71,36 +71,6 @@ public sealed class HasteTests : UiTest
         Assert.Equal(reached, at - start, 0.1f);
     }
 
-    /// <param name="isCovered">Whether the button was there before, but covered. If not, it is new.</param>
-    /// <param name="nudge">How far the player's hand moves the pointer with the press.</param>
-    [Theory]
-    [InlineData(false, 0)]
-    [InlineData(false, 5)]
-    [InlineData(true, 0)]
-    [InlineData(true, 5)]
-    public void A_button_that_spends_ignores_presses_only_if_it_has_come_under_the_resting_pointer(bool isCovered, float nudge)
-    {
-        var (cover, presses) = (new Blocker(), 0);
-        var button = new Button("ui/btn_red", "Open the next one", () => presses++) { Spends = true, Active = isCovered };
-        Show(button);
-        Show(cover);
-        foreach (var (before, expected) in ((Vector2, int)[])[(button.WorldPosition, 0), (button.WorldPosition + new Vector2(300, 0), 1)])
-        {
-            (button.Active, cover.Active) = (isCovered, true);
-            Move(before);
-            Wait(1);
-            (button.Active, cover.Active) = (true, false);
-            Stage.Step();
-            for (var i = 0; i < 3; i++)
-            {
-                Click(button.WorldPosition.X + nudge, button.WorldPosition.Y);
-                Wait(0.2f);
-                Assert.Equal(expected * (i + 1), presses);
-            }
-        }
-        Assert.Equal(3, presses);
-    }
-
     /// <summary>If frames take long, the next one still contains presses that the player made before they saw the change.</summary>
     [Theory]
     [InlineData(1 / 60f, 0.3f)]

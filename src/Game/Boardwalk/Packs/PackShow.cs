@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
@@ -31,6 +32,9 @@ internal sealed class PackShow : OpeningShow
 
     /// <summary>The light behind all cards.</summary>
     private readonly Node m_Light = new();
+
+    /// <summary>The pause of the buttons below the overview, since the player may still be pressing from card to card.</summary>
+    private readonly Haste m_Shown = new();
     private Node? m_Foot;
 
     public PackShow(OpenedPacks opened, Action close) : base(close)
@@ -57,7 +61,7 @@ internal sealed class PackShow : OpeningShow
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_OVERVIEW);
         Middle.Add(new PackOverview(m_Opened));
         AddButtons();
-        yield return Rest();
+        yield return Rest(m_Foot);
     }
 
     private IEnumerator Burst()
@@ -192,9 +196,10 @@ internal sealed class PackShow : OpeningShow
         var hasMore = InventoryManager.Instance.GetInventoryAmount(pack) > 0;
         var offer = Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}"));
         var build = streets == 0 ? null : new Button(hasMore ? "ui/btn_blue" : "ui/btn_orange", offer, BuildHouses, 30)
-        { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
-        m_Foot = hasMore ? new PacksLeft(pack, build) : build;
+        { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button, Haste = m_Shown };
+        m_Foot = hasMore ? new PacksLeft(pack, build) { Haste = m_Shown } : build;
         if (m_Foot is null) return;
+        m_Shown.Begin(Haste.LONG);
         (m_Foot.Anchor, m_Foot.Pivot) = (Anchors.Bottom, Anchors.Centre);
         Add(m_Foot);
         PlaceFoot();

@@ -43,7 +43,6 @@ internal sealed class PacksLeft : Frame
         Add(new HoldButton("ui/btn_orange", Text.Key("OPEN_NEXT_PACK"), () => _ = CardPacks.Open(pack, 1), () => _ = CardPacks.Open(pack, most), 38)
         {
             Name = "OpenMoreButton",
-            Spends = true,
             Size = new Vector2(376, 112),
             X = 446,
         });

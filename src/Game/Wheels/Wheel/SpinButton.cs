@@ -22,7 +22,7 @@ internal sealed class SpinButton : Node
     {
         m_Wheel = wheel;
         Add(m_Button = new Button(SpinningWheelStage.Own(wheel.Theme?.Button, "ui/btn_round_orange"), Text.Key("SPIN"), spin, 54)
-        { Name = "SpinButton", Size = new Vector2(304), Ends = 36, Spends = wheel.IsForTokens });
+        { Name = "SpinButton", Size = new Vector2(304), Ends = 36 });
         if (wheel.Product is { } product)
             Add(m_Price = new Node
             {

@@ -86,10 +86,12 @@ public abstract class OpeningShow : Node
     protected void Close() => m_Close();
 
     /// <summary>Ends the show. Everything stays on the screen until the player closes it.</summary>
-    protected IEnumerator Rest()
+    /// <param name="paused">A node that has a pause of its own. Null for none.</param>
+    protected IEnumerator Rest(Node? paused = null)
     {
         var shield = new Blocker();
         Add(shield);
+        paused?.BringToFront();
         yield return new Seconds(REST_SECONDS);
         shield.Destroy();
         m_IsOver = true;
