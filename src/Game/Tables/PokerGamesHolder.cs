@@ -14,6 +14,8 @@ public sealed class PokerGamesHolder : Node
     private const float CROSS_FADE = 0.3f;
 
     private readonly Node? m_Garden;
+
+    /// <summary>The view of the last table, which covers the next one until the player has entered it. Null if there is none.</summary>
     private Node? m_LastView;
 
     /// <param name="garden">Shown until the first table is open.</param>
@@ -24,18 +26,24 @@ public sealed class PokerGamesHolder : Node
         if (garden is not null) Add(garden);
     }
 
+    /// <summary>Whether the view of the last table is still on the screen, so that a new one needn't appear.</summary>
+    internal bool IsCovered => m_LastView is { IsDestroyed: false };
+
     internal void Hang(BaseGame game)
     {
         // The view of the last table is still on the screen, and covers the new table until the player has entered it.
         if (m_LastView is { IsDestroyed: false, Y: var place }) game.Y = place;
-        while (Children.OfType<BaseGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
+        while (GamesController.Instance.Games.Any(other => other != game && other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
         Add(game);
         m_Garden?.Destroy();
         if (m_LastView is not { IsDestroyed: false } last) return;
         last.BringToFront();
         game.Table.Events.OnEntered.Add(() =>
         {
-            if (!last.IsDestroyed) last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+            // A lesson that was interrupted is left at once, to begin it again at another table.
+            if (m_LastView != last || game.IsLeaving) return;
+            m_LastView = null;
+            last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
         });
     }
 
@@ -54,7 +62,12 @@ public sealed class PokerGamesHolder : Node
     {
         if (game.View is not { } view) return;
         game.Table.EndTurn();
-        m_LastView?.Destroy();
+        if (m_LastView is { IsDestroyed: false } last)
+        {
+            // The player has never seen this table, since the last one still covers it.
+            if (last.Y == game.Y) return;
+            last.Destroy();
+        }
         view.Interactable = false;
         m_LastView = new Node { Stretch = 0, Y = game.Y };
         Add(m_LastView);

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Server.Lessons;
@@ -91,7 +92,12 @@ public sealed class LeaveLessonTests : GameTest
         BeginUntilCall();
         var first = Table(static table => table.Id);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Shows("Welcome to my table"), "the first words", 60);
+        Until(() =>
+        {
+            // The last table stays in sight until the players at the next one are known.
+            Assert.Contains(Stage.Root.Find<TableView>(), static table => table is { IsInSight: true, UserSeat: not null });
+            return Shows("Welcome to my table");
+        }, "the first words", 60);
         Until(() => Server.Ask(static server => server.Floor.Tables.Count()) == 1, "the end of the first table", 20);
         Assert.NotEqual(first, Table(static table => table.Id));
         Assert.DoesNotContain(TutorialManager.Instance.Chapters, TutorialManager.Instance.HasLearnt);

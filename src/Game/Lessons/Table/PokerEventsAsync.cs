@@ -22,7 +22,7 @@ public sealed class PokerEventsAsync
         events.OnDevideWin.Add((step, _) => Raise(step, OnDivideWin));
     }
 
-    /// <summary>Happens when the first hand of the table begins, or on joining the table if that hand is already running.</summary>
+    /// <summary>Happens when the first hand of the table begins.</summary>
     public AsyncEvent OnNewHand { get; } = new();
     public AsyncEvent OnCardsDealt { get; } = new();
 

@@ -33,8 +33,7 @@ public sealed class PokerTutorial : Component
         game.Table.Queue.TakesItsTime = true;
         game.Events.OnInitRoom.Add((_, room) =>
         {
-            IsLate = room.roundsStarted > 0;
-            if (IsLate) EventsAsync.OnNewHand.Invoke();
+            if (room.tourneyStarted) BeginAgain();
         });
         game.Events.OnDealCards.Add((step, deal) => step.WhenOver(() => OpenCards.Show(game, deal)));
     }
@@ -42,9 +41,6 @@ public sealed class PokerTutorial : Component
     public PokerEventsAsync EventsAsync { get; }
     public TutorialBalloon Balloon { get; }
     public CancellationToken Token => DestroyToken;
-
-    /// <summary>Whether the hand was already running when the game joined the table, because the connection had been lost.</summary>
-    public bool IsLate { get; private set; }
 
     /// <summary>Pauses the table here and on the server, or lets it go on.</summary>
     public void PauseGame(bool pause)
@@ -86,13 +82,23 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // A cancelled lesson isn't an error: the hand was already running, so that the lesson begins again, or it hasn't gone as expected.
+            // A cancelled lesson isn't an error: the hand hasn't gone as the lesson expects.
             if (fault is not OperationCanceledException) Log.Error("A lesson has failed.", fault);
-            if (IsLate) TutorialManager.Instance.Begin(m_Game.Tournament);
-            else OfferRestart();
+            OfferRestart();
             return;
         }
         m_Game.Popups.Show(new EndOfChapter(m_Game));
+    }
+
+    /// <summary>
+    /// Begins the lesson again at a new table. Called if the hand was already running when the game joined the table, because the connection
+    /// had been lost.
+    /// </summary>
+    private void BeginAgain()
+    {
+        // The table may have been paused over the last connection, and some servers would keep it for ever.
+        m_Game.Pause(false);
+        TutorialManager.Instance.Begin(m_Game.Tournament);
     }
 
     /// <summary>Offers to begin the lesson again, since the hand teaches nothing without the explanations.</summary>

@@ -18,7 +18,6 @@ public abstract class PokerTutorialChapter
         m_Tutorial = tutorial;
         Tutorial.Allow(PokerAction.None);
         await GoOnUntil(Events.OnNewHand);
-        Check(!Tutorial.IsLate);
         await Play();
     }
 

@@ -209,8 +209,8 @@ public abstract class TableView : Node, IUpdate
 
     protected override void OnStart()
     {
-        // If other tables are open, a new table appears without an animation, so that the garden is never seen without a table.
-        if (!IsInSight || GamesController.Instance.Games.Count > 1) return;
+        // After another table, a new one appears without an animation, so that the garden is never seen without a table.
+        if (!IsInSight || GamesController.Instance is { Games.Count: > 1 } or { Holder.IsCovered: true }) return;
         // The garden was already there before the table, so only the table fades in.
         foreach (var part in (Node[])[m_Entrance, Above])
         {
