@@ -254,7 +254,10 @@ public sealed class GamesController : Singleton<GamesController>
         m_Next = game;
         var isLate = new RealSeconds(TableNotices.LATE_AFTER);
         yield return new Until(() => m_Next != game || game.Table.IsEntered || isLate.IsOver());
-        if (m_Next == game) Lead(game, isAsked: true);
+        if (m_Next != game) yield break;
+        // The player may be about to press an answer at the last table.
+        if (Active is { Table.IsUserToAct: true }) PopupManager.Instance.IgnoreLatePress();
+        Lead(game, isAsked: true);
     }
 
     /// <param name="isAsked">Whether the player has chosen this table, and isn't just being led back to it.</param>

@@ -4,6 +4,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -52,7 +53,9 @@ internal sealed class TableJoins(GamesController tables)
         if (isWanted) tables.EndJoins();
     }
 
-    private bool IsWanted(TournamentRequest request) => request.Renewed is not { } lost || tables.Games.Contains(lost);
+    /// <summary>Whether the player still wants to sit there. They may have left the table or logged out since its connection was lost.</summary>
+    private bool IsWanted(TournamentRequest request) =>
+        request.Renewed is not { } lost || tables.Games.Contains(lost) && lost.Server.SFSConnectionState != ConnectionState.Killed;
 
     /// <returns>Whether the player still wanted to join the table when the answer came.</returns>
     private async Task<bool> Load(TournamentRequest request)

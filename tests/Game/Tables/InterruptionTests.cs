@@ -44,6 +44,26 @@ public sealed class InterruptionTests : GameTest
         Assert.Equal([other, table], GamesController.Instance.Games);
     }
 
+    /// <summary>The server closes the table on the screen. A press that was meant for it must not meet the other one.</summary>
+    [Fact]
+    public void A_table_that_takes_the_place_of_a_closed_one_ignores_presses_at_first()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        SitDown(TournamentType.CashGame);
+        var other = Table;
+        SitDown(TournamentType.CashGame);
+        var table = Table;
+        Until(() => other.Table.IsUserToAct, "the turn at the other table", 60);
+        Server.Switch($$"""{"switch":"leave","gameId":{{table.GameId}},"seatIndex":{{table.Table.Seats.UserSeat}}}""");
+        Until(() => Table == other, "the other table", 20);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Assert.Null(Reachable("FoldButton"));
+            Step();
+        }
+        Until(() => Reachable("FoldButton") is not null, "the answers", 1);
+    }
+
     [Fact]
     public void Answers_chosen_in_advance_and_the_raise_bar_stay_as_they_are()
     {
