@@ -59,6 +59,9 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         view.Pot.Show(pot, pot, pace.Instant);
     }
 
+    /// <summary>Called when the connection is lost. The next bets may belong to another round, without the players who have left.</summary>
+    public void ForgetRound() => m_HighestLeft = 0;
+
     /// <summary>Pushes the bet of a player who leaves into the pot.</summary>
     public void Leave(SeatParts parts)
     {

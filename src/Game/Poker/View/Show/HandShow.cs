@@ -69,8 +69,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         var gathered = bets.Gather();
         var first = Math.Max(0, table.TableCards.Count - round.cards.Count);
         if (pace.Instant) view.Cards.Lay(table.TableCards);
-        else if (first == 0 && round.cards.Count == FLOP) await OpenFlop();
-        else await OpenOne(first);
+        else if (first == 0 && round.cards.Count == FLOP) await OpenFlop(table.TableCards);
+        else await OpenOne(table.TableCards, first);
         await gathered;
         view.ShowHandRanking(table);
         foreach (var parts in view.Places.All) NameHand(parts, table.TableCards);
@@ -163,26 +163,27 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private async Task DealLatest()
     {
-        var count = table.TableCards.Count;
-        if (pace.Instant || count < FLOP)
+        // If the connection breaks meanwhile, the table may get other cards before these have been dealt.
+        PokerCardData[] cards = [.. table.TableCards];
+        if (pace.Instant || cards.Length < FLOP)
         {
-            view.Cards.Lay(table.TableCards);
+            view.Cards.Lay(cards);
             return;
         }
-        var first = count == FLOP ? 0 : count - 1;
-        view.Cards.Lay([.. table.TableCards.Take(first)]);
-        if (first == 0) await OpenFlop();
-        else await OpenOne(first);
+        var first = cards.Length == FLOP ? 0 : cards.Length - 1;
+        view.Cards.Lay(cards[..first]);
+        if (first == 0) await OpenFlop(cards);
+        else await OpenOne(cards, first);
     }
 
-    private async Task OpenFlop()
+    private async Task OpenFlop(IReadOnlyList<PokerCardData> cards)
     {
         view.Dealer.LookAt(default);
         view.Dealer.LayFlop();
         await pace.Wait(GamesDealerView.FLOP_CARD);
         for (var i = 0; i < FLOP; i++)
         {
-            ThrowOpen(i, faceUp: false);
+            ThrowOpen(i, cards[i], faceUp: false);
             await pace.Wait(GamesDealerView.NEXT_FLOP_CARD);
         }
         await pace.Wait(GamesDealerView.FLOP_TURN - GamesDealerView.FLOP_CARD - FLOP * GamesDealerView.NEXT_FLOP_CARD);
@@ -191,19 +192,19 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await pace.Wait(0.3f);
     }
 
-    private async Task OpenOne(int index)
+    private async Task OpenOne(IReadOnlyList<PokerCardData> cards, int index)
     {
         view.Dealer.LookAt(view.Layout.Card(index), 0.2f);
         view.Dealer.LayCard();
         await pace.Wait(GamesDealerView.ONE_CARD);
-        ThrowOpen(index, faceUp: true);
+        ThrowOpen(index, cards[index], faceUp: true);
         await pace.Wait(0.35f);
     }
 
-    private void ThrowOpen(int index, bool faceUp)
+    private void ThrowOpen(int index, PokerCardData card, bool faceUp)
     {
         if (!pace.Instant) pace.Play(SoundNames.DEAL_TURN_RIVER, oneShot: true);
-        view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand, faceUp);
+        view.Cards.Throw(index, card, view.Dealer.Hand, faceUp);
     }
 
     private static void NameHand(SeatParts parts, IEnumerable<PokerCardData> open)

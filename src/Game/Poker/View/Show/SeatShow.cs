@@ -12,8 +12,9 @@ namespace Quillfern.Game.Poker.View;
 internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
 {
     /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
-    public Task Enter(PokerRoomData room)
+    public async Task Enter(PokerRoomData room)
     {
+        await hand.FinishLatest();
         var before = view.Seats.ToArray();
         var seen = view.Cards.Count;
         if (before.Length > 0) hand.Clear();
@@ -26,7 +27,6 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
             table.Seats.User is { HasCards: false, UserCards.Count: 0 } && table.Seats.Players.Any(static player => player.HasCards));
         if (before.Length > 0 && table.TableCards.Count <= seen) view.Cards.Lay(table.TableCards);
         else hand.OpenLatest();
-        return Task.CompletedTask;
     }
 
     public void Join(PokerPlayerData player)

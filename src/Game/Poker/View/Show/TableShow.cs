@@ -36,5 +36,7 @@ internal static class TableShow
         events.OnPlayerIsBack.Add(player => seats.MarkAway(player, false));
         events.OnPlayerStatus.Add(seats.Mark);
         events.OnCardsChosen.Add(winnings.Choose);
+        events.OnInterrupted.Add(bets.ForgetRound);
+        events.OnInterrupted.Add(winnings.ForgetQuestion);
     }
 }

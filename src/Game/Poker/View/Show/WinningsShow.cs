@@ -43,6 +43,9 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         m_Deciding.DelayedAction(m_Deciding.Destroy, asked.time);
     }
 
+    /// <summary>Called when the connection is lost. The next result may belong to another hand.</summary>
+    public void ForgetQuestion() => m_IsUserAsked = false;
+
     /// <summary>Turns the local player's cards as soon as they have decided whether to show them.</summary>
     public void Choose(bool areShown)
     {

@@ -1,0 +1,92 @@
+using Quillfern.Cards;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
+using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Net.Socket;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Poker;
+
+/// <summary>Loses the connection in the middle of something, and goes on with another hand. Nothing of the old one may matter any more.</summary>
+public sealed class BrokenHandTests : StageTest
+{
+    private const int OWN = 3;
+
+    private readonly PokerGame m_Game;
+
+    public BrokenHandTests()
+    {
+        m_Game = (PokerGame)ShowExhibit("Table, come in during a hand");
+        Until(() => View.Seats.Any());
+    }
+
+    private PokerView View => m_Game.Find<PokerView>().Single();
+
+    [Fact]
+    public void Cards_that_are_still_being_dealt_to_a_newcomer_do_not_disturb_the_next_flop()
+    {
+        Wait(0.2f);
+        GoOnWith("");
+        Receive(TableCommands.ON_NEW_ROUND, new PokerNewRoundData { round = 1, cards = Read("Ts 4d 9c") });
+        Assert.Equal(["Ts", "4d", "9c"], View.Cards.Find<PokerCardView>().Where(static card => card.Active).Select(static card => $"{card.Value!.ToCard()}"));
+    }
+
+    [Fact]
+    public void A_player_who_was_asked_to_show_their_cards_keeps_those_of_the_next_hand_open()
+    {
+        Receive(TableCommands.ON_SHOW_OR_HIDE_CARDS, new PokerShowOrHideCardsData { index = OWN, time = 5 });
+        GoOnWith("Ts 4d 9c 2c 2h");
+        var own = View.Find<HoleCards>().Single(static cards => cards.AreThere && cards.Find<PokerCardView>().All(static card => card.IsFaceUp));
+        Send(TableCommands.ON_DEVIDE_WINNINGS, new PokerDevideWinningsData { players = [new() { index = 0, win = [new(300, 0)] }] });
+        Wait(1);
+        Assert.All(own.Find<PokerCardView>(), static card => Assert.True(card.IsFaceUp));
+    }
+
+    [Fact]
+    public void A_bet_whose_player_has_left_does_not_count_in_the_next_round()
+    {
+        Receive(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData { index = 4 });
+        GoOnWith("Ts 4d 9c");
+        Receive(TableCommands.ON_MOVE, new PokerMoveData { index = 0, type = PokerPlayer.Action.RAISE, money = 100, chipsLeft = 900 });
+        Receive(TableCommands.ON_NEW_ROUND, new PokerNewRoundData { round = 2, cards = Read("2c") });
+        Assert.Equal(100, View.Find<PokerBetView>().Single(static bet => bet.State == BetState.Back).Amount);
+    }
+
+    /// <summary>Replaces the connection, and describes the next hand with these table cards.</summary>
+    private void GoOnWith(string cards)
+    {
+        m_Game.Server.SFSConnectionState = ConnectionState.Disconnected;
+        Receive(TableCommands.INIT_ROOM, new PokerRoomData
+        {
+            seatIndex = OWN,
+            potSize = 300,
+            tableCards = Read(cards),
+            playerData = [.. ((int[])[0, 1, OWN]).Select(static seat => new PokerPlayerData
+            {
+                ServerSeatIndex = seat,
+                UserID = 1000 + seat,
+                UserChips = 1_000,
+                HasCards = true,
+                UserCards = seat == OWN ? Read("Ah Kd") : [],
+            })],
+        });
+    }
+
+    /// <summary>Receives a message, and waits until the table has shown it.</summary>
+    private void Receive(string command, SocketRecord message)
+    {
+        Send(command, message);
+        Until(() => m_Game.Table.Queue.IsIdle);
+    }
+
+    private void Send(string command, SocketRecord message)
+    {
+        var payload = message.ToSocketObject();
+        payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+        m_Game.Server.Receive(command, payload);
+    }
+
+    private static List<PokerCardData> Read(string cards) => [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card))];
+}
