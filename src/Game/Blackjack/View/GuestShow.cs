@@ -12,7 +12,10 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
     /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter()
     {
+        // The end of the last round may have been missed.
+        pace.ShowdownBusy = false;
         payment.ClearTable(instant: true);
+        view.Dealer.StopTakingBets();
         view.Balloon.Hide();
         foreach (var seat in view.Seats.ToArray()) view.Unseat(seat.Player, instant: true);
         foreach (var player in table.Seats.Players) view.Seat(player, instant: true);

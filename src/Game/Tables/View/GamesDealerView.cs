@@ -26,6 +26,8 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     private const float EYES = 305.1f;
     private const string REST = "idle_body";
 
+    private bool m_TakesBets;
+
     /// <summary>The picture of the dealer behind the rail. Its <see cref="PuppetView.Front"/>, with her paws, belongs in front of the rail.</summary>
     public PuppetView View { get; } = MakeView(skins);
 
@@ -67,8 +69,19 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     }
 
     /// <summary>Lets the dealer invite bets with her paws until <see cref="StopTakingBets"/>.</summary>
-    public void TakeBets() => Play("bet_intro_blackjack", "bet_idle_blackjack");
-    public void StopTakingBets() => Play("bet_outro_blackjack", REST);
+    public void TakeBets()
+    {
+        m_TakesBets = true;
+        Play("bet_intro_blackjack", "bet_idle_blackjack");
+    }
+
+    /// <summary>Lets the dealer rest her paws. Does nothing if she isn't inviting bets.</summary>
+    public void StopTakingBets()
+    {
+        if (!m_TakesBets) return;
+        m_TakesBets = false;
+        Play("bet_outro_blackjack", REST);
+    }
 
     /// <summary>Deals one card after the other from the shoe until <see cref="EndDealing"/>.</summary>
     public void DealFromShoe() => Play("deal_start", "deal");
