@@ -262,7 +262,10 @@ public sealed class ThrowTests : GameTest
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 10);
         Hold("DeluxeRollButton");
         Until(() => Stage.Root.Find("TileCard") is not null, "the card", 10);
+        Assert.NotNull(Reachable("StopButton"));
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 0, "the next throw", 10);
+        Wait(0.1f);
+        Assert.Equal((true, null), (ShowsKey("ROLLING"), Reachable("StopButton")));
     }
 
     [Fact]
