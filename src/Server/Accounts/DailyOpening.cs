@@ -34,20 +34,21 @@ public sealed class DailyOpening(Rations rations, PlayerDays days)
     public void Add(Opening thing, Func<Account, bool> isReady) => m_Things[thing] = isReady;
 
     /// <summary>
-    /// Whether this opens for the player today. The first question of a day decides for the whole day: of all that is ready, the thing is chosen
-    /// that hasn't opened for the longest time.
+    /// Whether this opens for the player today. The first question of a day to which something is ready decides for the whole day: of all that
+    /// is ready, the thing is chosen that hasn't opened for the longest time.
     /// </summary>
     public bool IsToday(Account player, Opening thing)
     {
-        if (days.Since(player.Id, player.CreatedAt) >= FIRST_DAY && rations.TryTake(player.Id, CHOICE))
+        if (days.Since(player.Id, player.CreatedAt) >= FIRST_DAY && !rations.IsTaken(player.Id, CHOICE))
         {
             Opening[] ready = [.. m_Things.Where(one => one.Value(player)).Select(static one => one.Key)];
-            if (ready.Length > 0) rations.TryTake(player.Id, RationOf(ready.MinBy(one => rations.DayOf(player.Id, RationOf(one)))));
+            // The player's day may begin hours before the deals of that day, which follow UTC.
+            if (ready.Length > 0) Choose(player.Id, ready.MinBy(one => rations.DayOf(player.Id, RationOf(one))));
         }
         return rations.IsTaken(player.Id, RationOf(thing));
     }
 
-    /// <summary>Lets a test choose what opens today.</summary>
+    /// <summary>Decides what opens for the player today.</summary>
     public void Choose(int player, Opening thing)
     {
         foreach (var ration in (string[])[CHOICE, RationOf(thing)]) rations.TryTake(player, ration);

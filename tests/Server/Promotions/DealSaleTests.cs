@@ -132,6 +132,28 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         async Task<PromotionMessageData?> Deal() => (await Told(player)).SingleOrDefault(static deal => deal.PackageId == DOUBLE);
     }
 
+    /// <summary>The player reaches the level for deals after the first log-in. In the east, Monday begins before Monday's deals do.</summary>
+    [Fact]
+    public async Task A_deal_opens_later_on_a_day_on_which_nothing_was_ready_at_first()
+    {
+        await server.ForwardTo(DayOfWeek.Sunday);
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeek"}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        // The golden wheel has no turn after 8 days.
+        await server.ForwardTo(DayOfWeek.Monday);
+        List<int> opened = [];
+        foreach (var level in (int[])[2, 5])
+        {
+            await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":{{level}}}""");
+            await player.LogIn();
+            Assert.Null((await player.Ask(new GetBonusSpinInfo())).ConversionWheel);
+            Assert.DoesNotContain((await player.Ask(new GetAnnouncements())).Announcements, static news => news.HasPriority);
+            opened.Add((await Told(player)).Count(static deal => deal.Trigger.Length == 0));
+        }
+        Assert.Equal([0, 2], opened);
+    }
+
     [Fact]
     public async Task The_merchant_helps_out_once_a_day_for_two_hours()
     {
