@@ -145,6 +145,34 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void Pressing_on_after_a_card_spends_no_coin_at_the_kiosk()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Give();
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Click("Scratch_classic");
+        var place = Stage.Screen.ToPixels(Stage.Pointer.Place);
+        Click("ScratchForMe");
+        Until(() => Reachable("CloseScratchCard") is not null, "the win", 20);
+        Wait(1);
+        var owned = InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_SCRATCH_COIN);
+        Assert.True(owned > 0);
+        // A card with two prizes needs more than one press.
+        Until(() => PressOn() && !PopupManager.Instance.IsPopupOpen<ScratchCardPopup>(), "the kiosk", 10);
+        PressOn();
+        Assert.Equal(owned, InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_SCRATCH_COIN));
+
+        bool PressOn()
+        {
+            ClickAt(place);
+            Wait(0.55f);
+            return true;
+        }
+    }
+
+    [Fact]
     public void The_stamp_card_at_the_kiosk_leads_to_the_shop_which_takes_its_place()
     {
         StartGame();
