@@ -24,7 +24,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Begin);
-        Hear(TimeEvents.OnSecondPassed, Refresh);
+        Hear(TimeEvents.OnSecondPassed, () => Refresh(Unasked.LobbyChange));
         Hear(SceneLoadEvents.OnSceneReady, RefreshNext);
         HearAny(PopupEvents.OnPopupClosed, RefreshNext);
         Hear(Wallet.Instance.Shown, RefreshNext);
@@ -47,16 +47,17 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     private void RefreshNext()
     {
         if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && ChipStatusTier.Of(Wallet.Instance.Chips) != CurrentClientChipStatus)
-            PopupManager.Instance.EnqueuePopup(Refresh, Arrival.Announcement);
+            PopupManager.Instance.EnqueuePopup(() => Refresh(Unasked.QueuedPopup), Arrival.Announcement);
     }
 
-    private void Refresh()
+    /// <param name="reason">A queued popup doesn't wait for the introductions behind it, which may be dropped without another event.</param>
+    private void Refresh(Unasked reason)
     {
         // A restart ends this manager, but the queue may still call it after the next player's log-in.
         if (IsDestroyed) return;
         // The tier stays as it is while the player isn't in the lobby, a popup is open or waiting, or some chips may still be at a table or
         // flying to the purse.
-        if (!Attention.IsFreeFor(Unasked.LobbyChange) || GamesController.Instance.IsPlaying || GamesController.Instance.AwaitsChips
+        if (!Attention.IsFreeFor(reason) || GamesController.Instance.IsPlaying || GamesController.Instance.AwaitsChips
             || Wallet.Instance.ShownChips != Wallet.Instance.Chips)
             return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));

@@ -76,6 +76,8 @@ public sealed class ChipStatusTests : GameTest
         var won = Reward.Of(Prize.Chips(600_000), "Gift");
         Wallet.Instance.Apply(new Balance(User.Chips + 600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
         won.Fly();
+        // Some queued introductions turn out to be needless, and show nothing.
+        PopupManager.Instance.EnqueuePopup(static () => { }, Arrival.Introduction);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         var isInterrupted = false;
         Until(() => (isInterrupted |= letter.Shown) || Shows("It holds 500K chips or more."), "the purse", 5);
