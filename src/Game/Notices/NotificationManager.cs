@@ -14,8 +14,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private bool m_IsLobbySeen;
 
     /// <summary>
-    /// Whether a letter was waiting in the last frame and could already have appeared. A banner that has waited for the same moment opens in that
-    /// frame, and comes first.
+    /// Whether a letter was waiting in the last frame and could already have appeared. At a table, a banner that has waited for the same moment
+    /// opens in that frame, and comes first.
     /// </summary>
     private bool m_WasFree;
 
@@ -92,7 +92,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
         m_WasFree = Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast);
-        if (!wasFree || !m_WasFree) return;
+        if (!m_WasFree || !wasFree && PopupManager.Instance.TableOnScreen is not null) return;
         if (!next.IsUrgent && IsRestartNear()) return;
         if (m_Toast is null) Show(next);
         // Two invitations would otherwise take turns.

@@ -193,9 +193,8 @@ public sealed class NewDayTests : GameTest
     /// Lists all texts in the lobby, except countdowns and the cards of games: an event may move its table to the top of these cards.
     /// </summary>
     private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Except(Stage.Root.Find<HubSelector>().Single().Find<Label>())
-        // Balloons and letters appear only for a moment.
+        // Balloons appear only for a moment.
         .Except(Stage.Root.Find<TipBalloon>().SelectMany(static balloon => balloon.Find<Label>()))
-        .Except(Stage.Root.Find<NotificationToast>().SelectMany(static letter => letter.Find<Label>()))
         .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
         .Select(static label => label.Shown).Where(static text => !text.Contains(':', StringComparison.Ordinal)).Order());
 }

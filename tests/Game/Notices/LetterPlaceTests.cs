@@ -264,7 +264,7 @@ public sealed class LetterPlaceTests : StageTest
         Wait(0.5f);
         Assert.Equal((true, false), (IsThere, IsSpeaking()));
 
-        bool IsSpeaking() => Stage.Root.Find<TipBalloon>().Any(static balloon => balloon is { IsActiveInTree: true, Alpha: > 0 });
+        bool IsSpeaking() => Stage.Root.Find<TipBalloon>().Any(static balloon => balloon.IsActiveInTree);
     }
 
     [Fact]
