@@ -48,7 +48,12 @@ public sealed class IntroductionTests : GameTest
         Key(Engine.Input.Key.Escape);
         Wait(0.3f);
         Assert.True(IsSpeaking);
-        Key(Engine.Input.Key.Escape);
+        // The last press comes a little too late for him.
+        for (var presses = 0; presses < 2; presses++)
+        {
+            Key(Engine.Input.Key.Escape);
+            Wait(0.2f);
+        }
         Assert.IsType<BoardwalkPopup>(PopupManager.Instance.Top);
         Assert.True(TipManager.IsKnown(TipId.BoardwalkIntro));
     }

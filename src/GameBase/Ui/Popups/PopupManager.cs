@@ -227,6 +227,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Hear(Stage.Current.Keyboard.ContinuePressed, ReadOn);
         Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));
         Hear(PopupEvents.OnPopupClosed, PauseAfterQueued);
+        Hear(PopupEvents.OnPopupClosed, PauseAfterSpeech);
         HearAny(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         Hear(GameEvents.OnShowLoginScreen, ForgetWaiting);
@@ -262,6 +263,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (popup != m_Queued) return;
         m_Queued = null;
         m_Popups.Guard.Begin(Haste.LONG);
+    }
+
+    /// <summary>Ignores Escape for a moment, as presses at the same place, if the player may still be reading on by it.</summary>
+    private void PauseAfterSpeech(BasePopup popup)
+    {
+        if (popup.PausesAfter) m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.LONG;
     }
 
     /// <summary>Lets the player press their buttons at the table although popups still await their pictures.</summary>
