@@ -145,7 +145,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnInitRoom.Add((_, room) =>
         {
             Level = LevelOf(room.smallBlind);
-            if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
+            // After a lost connection, the wheel may still be turning.
+            if (room.spinAndPlayPrize > 0 && !popups.IsPopupOpen<SpinAndPlaySpinnerPopup>()) FirstPrize = room.spinAndPlayPrize;
             m_HasStarted = room.tourneyStarted;
             if (room.blindsRiseIn > 0) m_BeganAt = Stage.Current.Time.Real + room.blindsRiseIn - UntilNext;
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();

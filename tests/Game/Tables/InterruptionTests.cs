@@ -211,6 +211,19 @@ public sealed class InterruptionTests : GameTest
         Until(() => GamesController.Instance.Active is { Table.IsEntered: true }, "the other table", 20);
     }
 
+    [Fact]
+    public void The_wheel_turns_on_and_nothing_names_its_prize_before()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+        SitDown(TournamentType.SpinAndPlay);
+        Until(PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>, "the wheel", 60);
+        var cup = Table.GetComponent<Cup>()!;
+        LoseConnection();
+        Assert.True(PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>());
+        Assert.Equal(0, cup.FirstPrize);
+        Until(() => cup.FirstPrize > 0, "the prize", 10);
+    }
+
     private void SitDown(TournamentType kind)
     {
         var table = TournamentManager.Instance.GetTournamentsByType(kind).First();
