@@ -1,4 +1,6 @@
 using Quillfern.Cards;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables.View;
@@ -54,22 +56,52 @@ public sealed class BrokenHandTests : StageTest
         Assert.Equal(100, View.Find<PokerBetView>().Single(static bet => bet.State == BetState.Back).Amount);
     }
 
-    /// <summary>Replaces the connection, and describes the next hand with these table cards.</summary>
-    private void GoOnWith(string cards)
+    /// <summary>The table hasn't shown the player's call yet when the connection breaks. The next player then raises.</summary>
+    [Fact]
+    public void An_answer_chosen_in_advance_is_given_again_after_a_raise()
+    {
+        GoOnWith("Ts 4d 9c", inTurn: 0);
+        Wait(1);
+        ((Pressable)m_Game.Find($"{PreDecision.CallAny}")!).Press();
+        Receive(TableCommands.ON_TURN_START, TurnOf(OWN));
+        GoOnWith("Ts 4d 9c", inTurn: 0);
+        Receive(TableCommands.ON_TURN_START, TurnOf(OWN));
+        Assert.False(m_Game.Find<PokerDecisionView>().Single().IsAsking);
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void The_last_hand_can_be_looked_at_unless_the_player_has_missed_its_end(int number, bool isKnown)
+    {
+        Receive(TableCommands.ON_NEWHAND_STARTED, new PokerNewHandData { roundsStarted = 1 });
+        Receive(TableCommands.ON_DEVIDE_WINNINGS, new PokerDevideWinningsData());
+        GoOnWith("", number: number);
+        Assert.Equal(isKnown, m_Game.Table.LastHand is not null);
+    }
+
+    private static PokerTurnStartData TurnOf(int seat) => new() { ServerSeatIndex = seat, CallAmount = 100, ChipsAmount = 1_000, MaxRaise = 1_000, TurnTime = 15 };
+
+    /// <summary>Replaces the connection, and describes a running hand with these table cards.</summary>
+    /// <param name="inTurn">The seat of the player whose turn it is; null for none.</param>
+    /// <param name="number">The number of the hand.</param>
+    private void GoOnWith(string cards, int? inTurn = null, int number = 0)
     {
         m_Game.Server.SFSConnectionState = ConnectionState.Disconnected;
         Receive(TableCommands.INIT_ROOM, new PokerRoomData
         {
             seatIndex = OWN,
+            roundsStarted = number,
             potSize = 300,
+            turnData = inTurn is { } seat ? TurnOf(seat) : null,
             tableCards = Read(cards),
-            playerData = [.. ((int[])[0, 1, OWN]).Select(static seat => new PokerPlayerData
+            playerData = [.. ((int[])[0, 1, OWN]).Select(static place => new PokerPlayerData
             {
-                ServerSeatIndex = seat,
-                UserID = 1000 + seat,
+                ServerSeatIndex = place,
+                UserID = 1000 + place,
                 UserChips = 1_000,
                 HasCards = true,
-                UserCards = seat == OWN ? Read("Ah Kd") : [],
+                UserCards = place == OWN ? Read("Ah Kd") : [],
             })],
         });
     }

@@ -189,6 +189,8 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_IsAsked = m_Turn is not null;
+        // The table may have missed the player's own move.
+        if (turn is not null && !m_IsAsked) m_HasAnswered = false;
         m_LargestBet = turn is null ? 0 : turn.CallAmount + turn.BetAmount;
         // The server asks for an answer again, so it has rejected the answer chosen in advance, and would reject it again.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();

@@ -33,6 +33,9 @@ public sealed record WinningPlayer(
 public sealed record Division(
     PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
+    /// <summary>The number of the hand at its table.</summary>
+    public int HandNumber { get; init; }
+
     /// <summary>Whether nobody has shown their cards, since all others have folded.</summary>
     public bool IsUnseen => Winners.All(static winner => winner.HandType.Length == 0);
 

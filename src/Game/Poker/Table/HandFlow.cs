@@ -49,7 +49,7 @@ internal sealed class HandFlow
         m_Table.TableCards.Clear();
         (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_IsDivided = false;
-        m_Table.HasBegun = true;
+        (m_Table.HandNumber, m_Table.HasBegun) = (hand.roundsStarted, true);
         m_Table.ShowCards();
         m_Table.EndTurn();
         Events.NewHandStarted(step, hand);
@@ -162,7 +162,7 @@ internal sealed class HandFlow
             return;
         }
         m_IsDivided = true;
-        var division = Division.Make(result, Seats, m_Table.TableCards);
+        var division = Division.Make(result, Seats, m_Table.TableCards) with { HandNumber = m_Table.HandNumber };
         m_Table.LastHand = division;
         (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_Table.EndTurn();

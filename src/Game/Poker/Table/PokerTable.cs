@@ -50,7 +50,10 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>The experience that the player's place in a cup has earned.</summary>
     public long PlacementExperience { get; internal set; }
 
-    /// <summary>The result of the last hand. Null before the first one has ended.</summary>
+    /// <summary>The number of the latest hand that has begun.</summary>
+    public int HandNumber { get; internal set; }
+
+    /// <summary>The result of the last hand. Null before the first one has ended, or if the player has missed its end.</summary>
     public Division? LastHand { get; internal set; }
 
     /// <summary>

@@ -60,6 +60,8 @@ internal sealed class SeatFlow
             m_Table.ShowCards();
             (m_Table.Pot, m_Table.UserBets) = (room.potSize, room.handBetAmount);
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
+            m_Table.HandNumber = room.roundsStarted;
+            if (m_Table.LastHand?.HandNumber != (room.potSize > 0 ? room.roundsStarted - 1 : room.roundsStarted)) m_Table.LastHand = null;
             m_Table.HasBegun |= room.tourneyStarted;
             (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
             if (Seats.User is not { IsRebuying: true }) m_Table.SeatEndsAt = null;
