@@ -207,8 +207,10 @@ public sealed class InterruptionTests : GameTest
         Until(static () => GamesController.Instance.Games.Count == 0, "the end of the table", 20);
         Wait(1);
         Assert.False(ShowsKey("LEAVE_TABLE"));
+        Assert.Contains(Stage.Root.Find<HUDLoader>(), static loader => loader.IsActiveInTree);
         Release();
         Until(() => GamesController.Instance.Active is { Table.IsEntered: true }, "the other table", 20);
+        Assert.DoesNotContain(Stage.Root.Find<HUDLoader>(), static loader => loader.IsActiveInTree);
     }
 
     [Fact]

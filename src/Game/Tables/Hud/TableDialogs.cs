@@ -34,6 +34,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private static void Release(BaseGame game)
     {
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) PopupManager.Instance.TableOnScreen = null;
+        // The player has left their last table while another one is being joined.
+        if (GamesController.Instance is { Games.Count: 0, IsPlaying: true }) PopupManager.Instance.ShowLoader(true);
     }
 
     private static void Place(string scene)

@@ -199,8 +199,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     internal void IgnoreEscape() => m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.SHORT;
 
     /// <summary>
-    /// Ignores presses and Escape for a moment, because a scene has ended by itself that the player could also end by a press. Such a press
-    /// may still come, wherever the pointer is.
+    /// Ignores presses and Escape for a moment, because something has ended by itself, such as a scene that the player could also end by a
+    /// press, or a table. A press that was meant for it may still come, wherever the pointer is.
     /// </summary>
     public void IgnoreLatePress()
     {
