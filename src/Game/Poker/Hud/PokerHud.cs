@@ -42,8 +42,8 @@ public sealed class PokerHud : Node
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
-    /// <summary>The number of the hand, and how many table cards were open when the connection was lost.</summary>
-    private int m_Hand, m_CardsBefore;
+    /// <summary>The number of the hand, and how many table cards were open, when the connection was lost.</summary>
+    private int m_HandBefore, m_CardsBefore;
 
     /// <summary>Whether the player's turn has begun and their move hasn't been shown yet, so that there is nothing to choose in advance.</summary>
     private bool m_IsAsked;
@@ -99,15 +99,11 @@ public sealed class PokerHud : Node
         Hear(events.OnInitRoom, (_, room) =>
         {
             if (!Active) GoOn(room);
-            (m_Hand, m_IsHandRunning) = (room.roundsStarted, User is { HasCards: true });
+            m_IsHandRunning = User is { HasCards: true };
             StartTurn(room.turnData);
         });
         Hear(events.OnInterrupted, Wait);
-        Hear(events.OnNewHandStarted, (_, hand) =>
-        {
-            m_Hand = hand.roundsStarted;
-            EndHand();
-        });
+        HearAny(events.OnNewHandStarted, EndHand);
         HearAny(events.OnDealCards, () =>
         {
             (m_IsHandRunning, m_LargestBet) = (true, m_Game.Table.BigBlind);
@@ -161,7 +157,7 @@ public sealed class PokerHud : Node
     private void Wait()
     {
         if (!Active) return;
-        m_CardsBefore = m_Game.Table.TableCards.Count;
+        (m_HandBefore, m_CardsBefore) = (m_Game.Table.HandNumber, m_Game.Table.TableCards.Count);
         m_LastHandComes?.Stop();
         m_LastHandComes = null;
         Active = false;
@@ -174,7 +170,7 @@ public sealed class PokerHud : Node
         m_Returned.Begin(Haste.LONG);
         Active = true;
         m_ShowCards.Hide();
-        var isSameHand = room.roundsStarted == m_Hand;
+        var isSameHand = room.roundsStarted == m_HandBefore;
         var isSameRound = isSameHand && room.tableCards.Count == m_CardsBefore;
         if (!isSameHand) m_PreDecisions.TakeBack();
         if (!isSameRound)
