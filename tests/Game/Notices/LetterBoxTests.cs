@@ -28,6 +28,8 @@ public sealed class LetterBoxTests : GameTest
         Click("AnswerButton");
         Assert.EndsWith("/receipt.html?receipt=1", Host.Opened.Single(), StringComparison.Ordinal);
         Click("LetterBoxButton");
+        // A press at once after the first one would count as a double click.
+        Wait(1);
         Click("ExtraButton");
         Assert.Equal(2, Host.Opened.Count());
         Click("PutAwayButton");

@@ -21,6 +21,9 @@ public sealed class VillagePagesTests : GameTest
         Click("heart");
         var before = User.Chips;
         Click("URL_PAGE_WEEK");
+        // A double click opens the page once.
+        Click("URL_PAGE_WEEK");
+        Assert.Single(Host.Opened);
         Host.IsInBackground = true;
         Wait(3);
         Assert.Equal(before, User.Chips);

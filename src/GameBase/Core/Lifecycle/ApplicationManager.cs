@@ -18,7 +18,11 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private const double TIME_PAUSED_FOR_RESTART = 300;
     private const double TIME_PAUSED_TO_NOTE = 5;
 
+    /// <summary>Seconds during which the same page isn't opened again, since many people double-click.</summary>
+    private const double DOUBLE_CLICK = 0.5;
+
     private double m_LastFrame = Stage.Current.Host.Clock;
+    private (string Address, double Time) m_LastPage = ("", 0);
 
     /// <summary>Set at the start of the game, when the server's address is known.</summary>
     public BaseConfig Config { get; set; } = new();
@@ -65,7 +69,13 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
             return;
         }
         address = LanguageManager.WithLanguage(address);
-        if (Stage.Current.Host.OpenAddress(address)) return;
+        var now = Stage.Current.Time.Real;
+        if (address == m_LastPage.Address && now - m_LastPage.Time < DOUBLE_CLICK) return;
+        if (Stage.Current.Host.OpenAddress(address))
+        {
+            m_LastPage = (address, now);
+            return;
+        }
         // An ordinary message would appear below the popup that keeps a player out during a break.
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
