@@ -120,7 +120,12 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
             if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id))
                 foreach (var key in (ReadOnlySpan<string>)[KeyOf(news), LetterKeyOf(news)]) SaveAndLoadProxy.Instance.Delete(key);
         Changed.Raise();
-        if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
+        if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS)
+        {
+            // Otherwise, the letters about all these articles would come one after the other as soon as the player gets letters.
+            foreach (var news in Announcements) SaveAndLoadProxy.Instance.SaveLong(LetterKeyOf(news), Now);
+            return;
+        }
         var unread = Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)).ToLookup(static news => news.HasPriority);
         foreach (var news in unread[true]) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
         foreach (var news in unread[false]) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
@@ -166,7 +171,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         return false;
     }
 
-    /// <summary>Returns the key under which the time is saved at which the article's letter was shown.</summary>
+    /// <summary>
+    /// Returns the key under which the time is saved at which the article's letter was shown, or the article was in a beginner's paper.
+    /// </summary>
     private static string LetterKeyOf(Announcement news) => KeyOf(news) + "_letter";
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");

@@ -102,7 +102,8 @@ public sealed class NewsFeature(Services services) : Feature
 
     /// <summary>
     /// Returns the articles that have appeared for the player. Each brings a letter, so besides a poster only one new article appears on a day:
-    /// the one whose headline the player hasn't read for the longest time. Players who don't get letters yet have all articles.
+    /// the one whose headline the player hasn't read for the longest time. Players who don't get letters yet have all articles, and keep them when
+    /// letters begin.
     /// </summary>
     private List<Announcement> Of(Account player)
     {
@@ -112,7 +113,11 @@ public sealed class NewsFeature(Services services) : Feature
             poster.HasPriority = true;
             services.Rations.TryTake(player.Id, ARTICLE + poster.Headline);
         }
-        if (player.Level < Announcement.LEVEL_WITH_LETTERS) return all;
+        if (player.Level < Announcement.LEVEL_WITH_LETTERS)
+        {
+            foreach (var news in all) services.Rations.TryTake(player.Id, ARTICLE + news.Headline);
+            return all;
+        }
         if (all.Where(news => !HasAppeared(player.Id, news)).MinBy(news => services.Rations.DayOf(player.Id, ARTICLE + news.Headline)) is { } next
             && services.Rations.TryTake(player.Id, ARTICLE)) services.Rations.TryTake(player.Id, ARTICLE + next.Headline);
         return [.. all.Where(news => HasAppeared(player.Id, news))];

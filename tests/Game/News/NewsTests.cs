@@ -114,6 +114,23 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
+    public void Articles_from_a_beginners_paper_wait_in_the_letter_box_when_letters_begin()
+    {
+        StartGame();
+        SignIn();
+        PassDays(3);
+        StartGame();
+        UntilLobby();
+        var found = AnnouncementManager.Instance.Announcements.Select(static news => $"Announcement_{news.Id}").ToArray();
+        Assert.True(found.Length > 1);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        // No letter opens before the lobby has appeared.
+        Until(() => Letters.Length > found.Length, "the letters", 20);
+        Assert.Equal(found.Order(), Letters.Where(static letter => letter.Shown).Select(static letter => letter.ID).Order());
+    }
+
+    [Fact]
     public void No_letter_leads_to_the_table_where_the_player_sits()
     {
         StartGame();

@@ -41,4 +41,18 @@ public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixtur
         }
         foreach (var (kind, key) in await server.Ask(game => game.Features.Get<NewsFeature>()!.Events)) Assert.Contains("NEWS_" + key, told);
     }
+
+    [Fact]
+    public async Task Articles_that_a_beginner_has_found_in_the_paper_stay_there_when_letters_begin()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{Announcement.LEVEL_WITH_LETTERS - 1}}}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        var found = await Read();
+        Assert.Contains("NEWS_COUPON", found);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{Announcement.LEVEL_WITH_LETTERS}}}""");
+        Assert.Superset(found, await Read());
+
+        async Task<HashSet<string>> Read() => [.. (await player.Ask(new GetAnnouncements())).Announcements.Select(static news => news.Headline)];
+    }
 }
