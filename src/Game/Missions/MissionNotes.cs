@@ -32,6 +32,12 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     public void Update()
     {
+        // In tall windows, the buttons for bets and the controls for a raise reach up to the note.
+        if (m_Shown is not null && WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true, IsChoosingAmount: true })
+        {
+            m_Shown.Leave();
+            m_Shown = null;
+        }
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
         if (age > OLD || next.Mission.IsClaimed || next.Mission.IsDone && !AnnouncesEnd(next.Mission)) m_Next = null;
         else if (PopupManager.Instance.TableOnScreen is not null && Attention.IsFreeFor(Unasked.TableNote)
