@@ -1,4 +1,6 @@
 using Quillfern.Cards;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
 using Quillfern.Game.Tests.Support;
@@ -47,6 +49,21 @@ public sealed class BrokenRoundTests : StageTest
         Send(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 2_000, Hands = [HandOf(0), HandOf(5)] });
         Wait(1);
         Assert.False(m_Game.Table.Queue.IsIdle);
+    }
+
+    [Fact]
+    public void The_tile_names_no_winner_of_a_round_that_is_over()
+    {
+        var tile = new MultiTableBlackjack(m_Game);
+        Stage.Root.Add(tile);
+        var won = HandOf(0);
+        won.amountWon = 200;
+        Send(BlackjackCommands.ON_END_ROUND, new BlackjackEndRoundData { hands = [won] });
+        Until(() => Shown().Contains("WINNER"));
+        GoOnWith([HandOf(0)]);
+        Assert.DoesNotContain("WINNER", Shown());
+
+        IEnumerable<string> Shown() => tile.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown);
     }
 
     private static BlackjackHandData HandOf(int seat) => new()

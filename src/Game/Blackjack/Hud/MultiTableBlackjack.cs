@@ -56,6 +56,8 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     private void Subscribe(BlackjackEvents events)
     {
         Hear(events.OnAskBet, (_, _) => ShowResult(""));
+        // After a lost connection, the next round may have begun.
+        Hear(events.OnInitRoom, (_, _) => ShowResult(""));
         Hear(events.OnInitRound, (step, _) => step.WhenOver(Refresh));
         Hear(events.OnEndRound, (_, hands) =>
         {
