@@ -48,7 +48,9 @@ public abstract class BaseGame : Node
     private double m_Began = Stage.Current.Time.Real, m_LostAt;
     private Routine? m_Leaving;
     private Routine? m_Reconnecting;
-    private bool m_IsOver;
+
+    /// <summary>How the table has ended for the player. Null if it hasn't.</summary>
+    private TableEnd? m_End;
 
     /// <summary>
     /// Whether a player who has asked to leave will certainly leave. If not, the server may still ask them to confirm it.
@@ -98,7 +100,7 @@ public abstract class BaseGame : Node
     public virtual bool WaitsToLeave => IsLeaving;
 
     /// <summary>Whether the table has ended for the player, or is certain to end soon. It then shows no new buttons.</summary>
-    public bool IsClosing => m_IsOver || IsLeaving && m_IsSure;
+    public bool IsClosing => m_End is not null || IsLeaving && m_IsSure;
 
     /// <summary>Whether play has ended for the player, who can still look at the result.</summary>
     public bool IsFinished { get; private set; }
@@ -168,7 +170,10 @@ public abstract class BaseGame : Node
     /// <summary>The key of the text that says what happens to the bet when the player quits the game.</summary>
     protected virtual string CostOfQuitting => CostOfBet;
 
-    /// <summary>Raised once when the table has ended for the player, with the server's reason if there is one.</summary>
+    /// <summary>
+    /// Raised once when the table has ended for the player, with the server's reason if there is one. Raised again if the player leaves a table
+    /// that can't be reached.
+    /// </summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
 
     internal void ComeIntoSight() => Shown?.Invoke();
@@ -228,7 +233,7 @@ public abstract class BaseGame : Node
     /// <summary>Requests the player's seat again after a pause, because the last attempt has brought no answer.</summary>
     internal void AskAgain() => this.DelayedAction(() =>
     {
-        if (!m_IsOver) Interrupted?.Invoke(this);
+        if (m_End is null) Interrupted?.Invoke(this);
     }, PAUSE);
 
     /// <summary>
@@ -331,8 +336,9 @@ public abstract class BaseGame : Node
 
     protected void End(TableEnd end, ErrorMessageObject? error = null)
     {
-        if (m_IsOver) return;
-        m_IsOver = true;
+        // A table that can't be reached stays open until the player has read so, or leaves it.
+        if (m_End is not null && (m_End, end) is not (TableEnd.ConnectionFailed, TableEnd.LeftUnheard)) return;
+        m_End = end;
         Table.Queue.Close();
         m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);
@@ -344,7 +350,7 @@ public abstract class BaseGame : Node
     /// </summary>
     private void Interrupt()
     {
-        if (m_IsOver) return;
+        if (m_End is not null) return;
         if (!IsInterrupted) m_LostAt = Stage.Current.Time.Real;
         (Table.IsInterrupted, Table.IsReady) = (true, false);
         m_Reconnecting?.Stop();

@@ -170,6 +170,24 @@ public sealed class InterruptionTests : GameTest
         Assert.Same(table, Table);
     }
 
+    /// <summary>The player presses the tile of another table that waits for them, which closes all popups without their answers.</summary>
+    [Fact]
+    public void A_table_that_can_not_be_reached_can_be_left_even_if_its_news_has_closed()
+    {
+        SitDown(TournamentType.CashGame);
+        Click("VaultButton");
+        Server.Switch("""{"switch":"refuse","where":"socket","times":1000}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => ShowsKey("CONNECTION_FAILED"), "the news", 100);
+        Wait(1);
+        PopupManager.Instance.UncoverTable();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
     [Fact]
     public void The_vault_stays_open()
     {
