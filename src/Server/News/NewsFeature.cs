@@ -30,6 +30,9 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>The ration of one new article a day. With a headline behind it, the ration of the article that has last appeared under it.</summary>
     private const string ARTICLE = "article_";
 
+    /// <summary>The headline of the article about a weekend on which the bank counts double.</summary>
+    private const string VAULT = "NEWS_VAULT";
+
     public override string Name => "news";
 
     /// <summary>
@@ -113,6 +116,9 @@ public sealed class NewsFeature(Services services) : Feature
             poster.HasPriority = true;
             services.Rations.TryTake(player.Id, ARTICLE + poster.Headline);
         }
+        // The merchant's message has the words of this article. If the article appears on the same day, the game counts it as read, and no letter
+        // repeats it later.
+        if (services.Openings.IsToday(player, Opening.BankMessage)) services.Rations.TryTake(player.Id, ARTICLE + VAULT);
         if (player.Level < Announcement.LEVEL_WITH_LETTERS)
         {
             foreach (var news in all) services.Rations.TryTake(player.Id, ARTICLE + news.Headline);

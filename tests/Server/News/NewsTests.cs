@@ -18,7 +18,10 @@ public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(articles, (await player.Ask(new GetAnnouncements())).Announcements.Count(static news => news.Headline == "NEWS_PARTY"));
     }
 
-    /// <summary>Each new article brings a letter. The player misses some days, so that several articles wait for them.</summary>
+    /// <summary>
+    /// Each new article brings a letter, except the one whose words the merchant's message has. The player misses some days, so that several
+    /// articles wait for them.
+    /// </summary>
     [Fact]
     public async Task One_new_article_appears_on_a_day_besides_a_poster_and_none_comes_twice()
     {
@@ -33,13 +36,25 @@ public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixtur
             for (var question = 0; question < 2; question++)
             {
                 var news = (await player.Ask(new GetAnnouncements())).Announcements.Where(one => !known.Contains(one.Id) || one.Frequency.Length > 0).ToArray();
-                Assert.InRange(news.Count(static one => !one.HasPriority), 0, question == 0 ? 1 : 0);
+                Assert.InRange(news.Count(static one => !one.HasPriority && one.Headline != "NEWS_VAULT"), 0, question == 0 ? 1 : 0);
                 known.UnionWith(news.Select(static one => one.Id));
                 told.AddRange(news.Select(static one => one.Headline));
             }
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
         }
         foreach (var (kind, key) in await server.Ask(game => game.Features.Get<NewsFeature>()!.Events)) Assert.Contains("NEWS_" + key, told);
+    }
+
+    /// <summary>Other articles wait, too, and would come first.</summary>
+    [Fact]
+    public async Task The_article_about_the_bank_appears_with_the_merchants_message_so_that_no_letter_repeats_it()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":5}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        await server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.VAULT_MULTIPLIER}}","startsIn":0,"seconds":6000}""");
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"BankMessage"}""");
+        Assert.Contains((await player.Ask(new GetAnnouncements())).Announcements, static news => news.Headline == "NEWS_VAULT");
     }
 
     [Fact]
