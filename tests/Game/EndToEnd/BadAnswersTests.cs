@@ -40,10 +40,12 @@ public sealed class BadAnswersTests : GameTest
         Until(() => Reachable("PlayButton") is not null, "a table to play at", 10);
     }
 
-    [Fact]
-    public void A_table_without_its_rules_is_left_out_and_the_others_stay()
+    [Theory]
+    [InlineData(""" "remove":["/regionList/0/areas/0/areaLocations/1/template"] """)]
+    [InlineData(""" "set":{"/regionList/0/areas/0/areaLocations/1/template/seatCount":2000000000} """)]
+    public void A_table_without_possible_rules_is_left_out_and_the_others_stay(string change)
     {
-        Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"remove":["/regionList/0/areas/0/areaLocations/1/template"]}""");
+        Server.Switch($$"""{"switch":"answer","path":"world/get-region-data","times":1,{{change}}}""");
         StartGame();
         SignIn();
         Assert.Equal([1001, 1003, 1004, 1005], TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Select(table => table.SaloonId));

@@ -4,10 +4,14 @@ using Quillfern.Protocol.Lobby;
 namespace Quillfern.Game.Lobby.Catalogue;
 
 /// <summary>
-/// All tables that the server has described, in the server's order. Locations without a template are left out, and wheels without a buy-in.
+/// All tables that the server has described, in the server's order. Locations without a template or with too many seats are left out, and
+/// wheels without a buy-in.
 /// </summary>
 public sealed class TournamentsData(RegionData data)
 {
+    /// <summary>The number of places that can be drawn round a table.</summary>
+    private const int MOST_SEATS = 9;
+
     /// <summary>The last state that the server has reported for single tables, by their location.</summary>
     private readonly Dictionary<int, string> m_States = data.States
         .DistinctBy(static state => state.LocationId)
@@ -46,9 +50,9 @@ public sealed class TournamentsData(RegionData data)
 
     private static Tournament? Make(Location location)
     {
-        if (location.Template is { } template && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
+        if (location.Template is { SeatCount: <= MOST_SEATS } template && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
             return Tournament.Of(location, template);
-        Log.Warning($"{location.Uid} was left out of the catalogue: it has no template or no buy-in.");
+        Log.Warning($"{location.Uid} was left out of the catalogue: it has no template, no buy-in or too many seats.");
         return null;
     }
 }
