@@ -223,10 +223,18 @@ public abstract class BaseGame : Node
         ReportCost();
     }
 
-    /// <summary>Replaces a lost connection. The server then describes the whole table, and the player goes on where they were.</summary>
-    internal void Renew(string ip, int port, bool topsOff)
+    /// <summary>Changes <see cref="AutoTopOff"/>. Cups ignore it.</summary>
+    internal void SetTopOff(bool isOn)
     {
-        (AutoTopOff, m_Began) = (topsOff && !Tournament.IsKnockout, Stage.Current.Time.Real);
+        if (Tournament.IsKnockout) return;
+        AutoTopOff = isOn;
+        Server.SetTopOff(isOn);
+    }
+
+    /// <summary>Replaces a lost connection. The server then describes the whole table, and the player goes on where they were.</summary>
+    internal void Renew(string ip, int port)
+    {
+        m_Began = Stage.Current.Time.Real;
         Server.Renew(ip, port);
     }
 

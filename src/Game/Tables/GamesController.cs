@@ -126,8 +126,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// </summary>
     public void SendTopOff()
     {
-        foreach (var game in m_Games.Where(static game => !game.Tournament.IsKnockout))
-            game.Server.SetTopOff(GameOf(game.Tournament)?.TopsOff() ?? false);
+        foreach (var game in m_Games) game.SetTopOff(GameOf(game.Tournament)?.TopsOff() ?? false);
     }
 
     /// <summary>Rejoins all tables at which the player still has a seat. If there are none, reports that all sessions have ended.</summary>
@@ -224,7 +223,7 @@ public sealed class GamesController : Singleton<GamesController>
             // A lesson can't go on in the middle. Its new table begins it again.
             if (lost.GameId == gameId && !lost.Tournament.IsTutorial)
             {
-                lost.Renew(place.ServerIp, place.ServerPort, kind.TopsOff());
+                lost.Renew(place.ServerIp, place.ServerPort);
                 return;
             }
             Drop(lost);

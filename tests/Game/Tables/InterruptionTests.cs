@@ -1,4 +1,6 @@
+using System.Globalization;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -186,6 +188,19 @@ public sealed class InterruptionTests : GameTest
         Click("LeaveButton");
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
+    /// <summary>The switch for filling up the stack is on when the player first sees it, but they buy nothing.</summary>
+    [Fact]
+    public void No_chips_are_moved_to_the_table_for_a_player_who_has_only_looked_at_the_switch_for_it()
+    {
+        SitDown(TournamentType.Blackjack);
+        PopupManager.Instance.Show(new BlackjackBuyIn(Table.Tournament, Table));
+        Until(() => Reachable("AutoTopOffToggle") is not null, "the switch", 5);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        LoseConnection();
+        var (game, player) = (int.Parse(Table.GameId, CultureInfo.InvariantCulture), (int)User.UserID);
+        Assert.False(Server.Ask(server => server.Floor.Tables.Single(table => table.Id == game).Seats.Of(player)?.TopsOff));
     }
 
     [Fact]
