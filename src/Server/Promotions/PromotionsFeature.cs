@@ -75,8 +75,9 @@ public sealed class PromotionsFeature(Services services) : Feature
         });
         commands.On<MarkSeen, SeenMarked>((call, request) =>
         {
-            if (Of(call.Player).Any(promotion => promotion.MessageId == request.PromoId && promotion.HasOwnTime))
-                m_Book.NoteSeen(call.PlayerId, request.PromoId, services.Clock.Seconds);
+            // At the cart, a deal has no time of its own. It keeps the end that the player reads there, even if it later opens by itself.
+            if (Of(call.Player).FirstOrDefault(promotion => promotion.MessageId == request.PromoId) is { Duration: > 0 } seen)
+                m_Book.NoteSeen(call.PlayerId, seen.MessageId, seen.HasOwnTime ? services.Clock.Seconds : seen.EndTime - seen.Duration);
             return new();
         });
         commands.On<RegisterPurchase, PurchaseRegistered>((call, request) =>

@@ -132,6 +132,29 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         async Task<PromotionMessageData?> Deal() => (await Told(player)).SingleOrDefault(static deal => deal.PackageId == DOUBLE);
     }
 
+    /// <summary>The player was in the game when Monday's deals began, and looked at them before the day's first log-in.</summary>
+    [Fact]
+    public async Task A_deal_that_the_player_has_read_at_the_cart_keeps_its_end_when_it_opens_by_itself()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeek"}""");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        await server.ForwardTo(DayOfWeek.Monday);
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+        var atCart = await See();
+        await player.LogIn();
+        Assert.Equal((PromotionTriggers.CART, "", atCart.End), (atCart.Trigger, (await See()).Trigger, (await See()).End));
+
+        async Task<PromotionMessageData> See()
+        {
+            await player.Ask(new MarkSeen { PromoId = (await Deal()).MessageId });
+            return await Deal();
+        }
+
+        async Task<PromotionMessageData> Deal() => (await Told(player)).Single(static deal => deal.PackageId == DOUBLE);
+    }
+
     /// <summary>The player reaches the level for deals after the first log-in. In the east, Monday begins before Monday's deals do.</summary>
     [Fact]
     public async Task A_deal_opens_later_on_a_day_on_which_nothing_was_ready_at_first()
