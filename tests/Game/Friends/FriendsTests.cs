@@ -677,6 +677,22 @@ public sealed class FriendsTests : GameTest
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
     }
 
+    [Fact]
+    public void A_player_still_reaches_the_seat_beside_a_friend_when_the_social_connection_breaks_after_the_press()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        Click("JoinTableButton");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
     /// <summary>The sheet with the button is on its way out of the window when the countdown ends early.</summary>
     [Fact]
     public void Whoever_took_a_cups_last_seat_can_invite_friends_when_somebody_leaves()

@@ -29,14 +29,17 @@ public static class SeatChecks
     /// be over.
     /// </summary>
     /// <param name="gameId">The table at which somebody waits for the player. Empty for any table of the kind.</param>
-    public static NoSeat? WhyNot(Tournament table, string gameId = "")
+    public static NoSeat? WhyNot(Tournament table, string gameId = "") =>
+        gameId.Length > 0 && !SocialLayerManager.Instance.IsUserConnectedToZone && GamesController.Instance.Find(gameId) is null
+            ? new(Text.Key("OFFLINE"), Text.Key("CONNECTION_ISSUES"), Text.Key("RE_ESTABLISHING_CONNECTION"))
+            : WhyNoSeat(table, gameId);
+
+    private static NoSeat? WhyNoSeat(Tournament table, string gameId)
     {
         if (gameId.Length > 0)
         {
             if (GamesController.Instance.Find(gameId) is not null)
                 return new(Text.Key("YOU_PLAY_HERE"), Text.Key("YOU_PLAY_HERE"), Text.Key("ALREADY_AT_TABLE"));
-            if (!SocialLayerManager.Instance.IsUserConnectedToZone)
-                return new(Text.Key("OFFLINE"), Text.Key("CONNECTION_ISSUES"), Text.Key("RE_ESTABLISHING_CONNECTION"));
             if (OnlineUsers.Instance.IsFull(gameId)) return new(Text.Key("TABLE_FULL"), Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
         }
         if (!TournamentManager.IsOpenNow(table)) return new(Text.Key("GAME_EXPIRED"), Text.Key("GAME_EXPIRED"), Text.Key("game_expired"));
@@ -55,20 +58,20 @@ public static class SeatChecks
     /// Returns what keeps the player from a seat with this buy-in. Null if nothing does, or only maintenance, which may already be over.
     /// </summary>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
-    public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId)
-        ?? (Wallet.Instance.Chips >= buyIn || HasTicket(table, buyIn) ? null : new(
-            Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(buyIn))),
-            Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(Wallet.Instance.Chips)),
-                ("REQUIREDCHIPS", Amounts.Written(buyIn))),
-            HasHelp: true));
+    public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId) ?? WhyNoChips(table, buyIn);
+
+    private static NoSeat? WhyNoChips(Tournament table, long buyIn) => Wallet.Instance.Chips >= buyIn || HasTicket(table, buyIn) ? null : new(
+        Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(buyIn))),
+        Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+        Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(Wallet.Instance.Chips)), ("REQUIREDCHIPS", Amounts.Written(buyIn))),
+        HasHelp: true);
 
     /// <summary>
     /// Checks a join. If the player has just left another table, only the server can know whether their chips are already back, so the
-    /// chips aren't checked.
+    /// chips aren't checked. The server also decides about the seat beside a friend if the social connection has broken since the press.
     /// </summary>
-    internal static NoSeat? WhyNot(TournamentRequest request) =>
-        WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);
+    internal static NoSeat? WhyNot(TournamentRequest request) => WhyNoSeat(request.Tournament, request.GameID)
+        ?? (GamesController.Instance.AwaitsChips ? null : WhyNoChips(request.Tournament, request.Buyin));
 
     /// <summary>
     /// Returns the way to a seat at a table, for a button. The way is closed if the player can't have a seat there, unless they lack only
