@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
@@ -79,6 +80,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
         Hear(GameInvites.Instance.Changed, Refresh);
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
+        Hear(TournamentManager.Instance.Changed, Refresh);
         Hear(Arguments.Game.Table.Events.OnUsersUpdated, Refresh);
         Refresh();
     }

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Members;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -69,6 +70,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
         Hear(GameInvites.Instance.Changed, FollowFriends);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowFriends);
+        Hear(TournamentManager.Instance.Changed, FollowFriends);
         if (GamesController.Instance.Active is { } game) Hear(game.Table.Events.OnUsersUpdated, FollowFriends);
         if (FriendsManager.Instance.Talk is { } talk) HearAny(talk.Changed, FollowLetters);
         Hear(ServerNotices.Instance.Changed, FollowRequests);

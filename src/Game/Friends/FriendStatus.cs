@@ -88,9 +88,10 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>
     /// Whether the player can invite others to this table. That needs the social connection and a free seat. Nobody can join a cup that has
-    /// begun, and nobody is invited to a table that is kept apart.
+    /// begun or a table whose event has ended, and nobody is invited to a table that is kept apart.
     /// </summary>
-    public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone && !TournamentManager.IsApart(game.Tournament)
+    public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
+        && !TournamentManager.IsApart(game.Tournament) && !TournamentManager.HasClosed(game.Tournament)
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && !(game.Tournament is { IsKnockout: true, IsTutorial: false } && game.Table.HasBegun);
 
     /// <summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
@@ -773,6 +774,25 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
         // Something may pass over the button just now.
         Until(() => Reachable("CallFriendButton") == button, "the same button", 10);
+    }
+
+    [Fact]
+    public void Nobody_is_invited_to_an_event_s_table_when_the_event_has_ended()
+    {
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
+        Server.Switch("""{"switch":"table","saloonId":1102,"level":1}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var table = FriendStatus.TournamentOf(1102)!;
+        SitDownAt(new(table, table.MinBuyin));
+        Click("FriendsButton");
+        Until(() => Reachable("CallFriendButton") is not null, "the friend", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
+        // Any answer carries the new time to the game.
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => Reachable("CallFriendButton") is null, "the end of the offer", 10);
+        Assert.True(FriendStatus.Of(bo.Id).IsOnline);
     }
 
     [Fact]
