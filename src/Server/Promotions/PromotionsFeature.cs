@@ -140,11 +140,13 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Whether the player can pay for the deal. The message about the bank is of use once, while something still fits into the vault.
+    /// Whether the deal runs for at least another hour, and the player can pay for it. The message about the bank is of use once, while something
+    /// still fits into the vault.
     /// </summary>
-    private bool IsOfUse(Account player, PromotionMessageData deal) => deal.PanelType == PanelType.MESSAGE_PROMO
-        ? deal.Cooldown == 0 && services.Get<VaultFeature>()?.IsFull(player.Id) != true
-        : WillSuffice(player, deal);
+    private bool IsOfUse(Account player, PromotionMessageData deal) => deal.EndTime - services.Clock.Seconds >= SecondsIn.HOUR
+        && (deal.PanelType == PanelType.MESSAGE_PROMO
+            ? deal.Cooldown == 0 && services.Get<VaultFeature>()?.IsFull(player.Id) != true
+            : WillSuffice(player, deal));
 
     /// <summary>Whether the player can pay for something in a deal before it ends, with what their purse gains until then.</summary>
     private bool WillSuffice(Account player, PromotionMessageData deal)

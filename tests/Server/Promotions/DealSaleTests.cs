@@ -93,6 +93,25 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.True(await Order(player, WEEKEND));
     }
 
+    [Theory]
+    [InlineData(61, "")]
+    [InlineData(59, PromotionTriggers.CART)]
+    public async Task Deal_waits_at_the_cart_in_its_last_hour(int minutes, string trigger)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dealOfWeekend"}""");
+        await server.ForwardTo(DayOfWeek.Saturday);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        var left = (await Deal()).EndTime - server.Now.ToUnixTimeSeconds();
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{left - 60 * minutes}}}""");
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+        await player.LogIn();
+        Assert.Equal(trigger, (await Deal()).Trigger);
+
+        async Task<PromotionMessageData> Deal() => (await Told(player)).First(static deal => deal.PackageId == WEEKEND);
+    }
+
     [Fact]
     public async Task A_deal_opens_by_itself_after_the_days_first_log_in_and_then_waits_at_the_cart_until_the_end_that_the_player_has_read()
     {
