@@ -15,7 +15,7 @@ internal sealed class Covers
     private const float FAINTEST = 0.5f, DARK = 0.3f;
 
     /// <summary>The beginnings of the names of drawings through which the player sees what is below.</summary>
-    private static readonly string[] m_Open = ["lobby/card_dusk", "wheel/ring", "wheel/shade"];
+    private static readonly string[] m_Open = ["cups/wheel_ring", "lobby/card_dusk", "wheel/ring", "wheel/shade"];
 
     /// <summary>Frames after which a cover is listed. Rewards and figures may fly past.</summary>
     private const int MOMENT = 40;
