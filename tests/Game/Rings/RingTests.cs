@@ -229,6 +229,8 @@ public sealed class RingTests : GameTest
         Until(() => Shows("3×"), "the rings", 10);
         Click("RingInfo");
         Until(() => Shows("Win it 2 more times for a diamond."), "the gems", 5);
+        // Escape is ignored for a moment after Mr Halvestra has spoken.
+        Wait(1);
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("RingInfo") is not null, "the window again", 5);
     }
