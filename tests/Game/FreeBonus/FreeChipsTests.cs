@@ -59,6 +59,18 @@ public sealed class FreeChipsTests : GameTest
     }
 
     [Fact]
+    public void The_lobby_lights_up_when_the_well_closes_even_if_the_banner_is_still_there()
+    {
+        Begin();
+        Click("FreeChips");
+        Click("CollectChips");
+        Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the banner", 10);
+        Click("CloseButton");
+        Until(() => Reachable("MenuButton") is not null, "the lobby", 10);
+        Assert.True(PopupManager.Instance.IsPopupOpen<RewardPopup>());
+    }
+
+    [Fact]
     public void A_server_that_gives_only_chips_has_one_well()
     {
         Server.Switch("""

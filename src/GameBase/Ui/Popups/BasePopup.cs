@@ -172,6 +172,9 @@ public abstract class BasePopup : Node
     /// </summary>
     public bool IsOnScreen => ParentPopupManager.IsOnScreen;
 
+    /// <summary>Whether no other popup is open below this one.</summary>
+    private protected bool IsLowest => ParentPopupManager.Lowest == this;
+
     internal PopupLayer ParentPopupManager
     {
         private get => m_ParentPopupManager ?? throw new InvalidOperationException($"{Name} must be shown through the PopupManager.");

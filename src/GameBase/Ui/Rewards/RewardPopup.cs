@@ -29,7 +29,10 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Whether the reward is shown during a hand, so that the banner must cover neither players nor cards.</summary>
     public bool IsOverHand { get; init; }
 
-    /// <summary>Whether the window behind the banner stays bright and usable, because the player can claim more there.</summary>
+    /// <summary>
+    /// Whether the window behind the banner stays bright and usable, because the player can claim more there. If the player closes the window,
+    /// the same holds for what is behind it.
+    /// </summary>
     public bool LeavesWindow { get; init; }
 
     /// <summary>How many fireworks accompany the banner.</summary>
@@ -114,7 +117,7 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnSceneSwitch => false;
-    public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : Arguments.LeavesWindow ? base.Dims : 0.7f;
+    public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : !Arguments.LeavesWindow ? 0.7f : IsLowest ? 0 : base.Dims;
     public override bool SharesLight => Arguments.LeavesWindow;
     public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
