@@ -30,6 +30,9 @@ internal sealed class DayPanel : Node
         Add(m_Panel);
     }
 
+    /// <summary>The button that opens the door to a waiting gift. Null if no gift waits there.</summary>
+    public Button? GiftButton { get; private set; }
+
     /// <param name="day">The index of the day, from 0.</param>
     /// <param name="buy">Buys a key and opens the door with it.</param>
     /// <param name="leave">Closes the lane when the player goes to the tables.</param>
@@ -44,7 +47,9 @@ internal sealed class DayPanel : Node
             case DayState.Completed:
                 panel.Describe(
                     gift, name, Text.Key("CALENDAR_DAY_COMPLETED_TITLE"), Text.Key(canOpen ? "CALENDAR_DAY_COMPLETED_MESSAGE" : "CALENDAR_GIFT_COMES"));
-                if (canOpen) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
+                if (!canOpen) break;
+                panel.GiftButton = panel.Offer(Text.Key("CALENDAR_OPEN"), open);
+                panel.GiftButton.IsArmed = true;
                 break;
             case DayState.Active:
                 panel.Describe(gift, name, task);

@@ -48,6 +48,9 @@ internal sealed class GiftLane : Node
     { Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-40, -66) };
     private readonly Node m_Panels = new() { Stretch = 0, TakesFocusFirst = true };
 
+    /// <summary>The panel of the chosen house.</summary>
+    private DayPanel? m_Day;
+
     /// <summary>The progress towards the golden doors.</summary>
     private ProgressBar m_Progress = new();
 
@@ -149,7 +152,7 @@ internal sealed class GiftLane : Node
         for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
         {
             var (own, place) = (day, day % IN_SIGHT);
-            var house = new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own))
+            var house = new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Press(own))
             {
                 Position = new Vector2(FIRST + place % IN_ROW * STEP, place < IN_ROW ? UPPER : LOWER),
             };
@@ -200,7 +203,7 @@ internal sealed class GiftLane : Node
     private void ShowPanels(EventCalendarData data, int today, int opened)
     {
         m_Panels.Clear();
-        m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
+        m_Panels.Add(m_Day = m_Chosen < 0 || data.Events.Count == 0
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
             : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () =>
                 Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
@@ -245,6 +248,14 @@ internal sealed class GiftLane : Node
             : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
             : !Calendar.CanReachStar ? default
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - Calendar.ClaimedDayCount}"));
+    }
+
+    /// <summary>Chooses a house or, if it is chosen already and a gift waits there, opens its door.</summary>
+    /// <param name="day">The index of the day, from 0.</param>
+    private void Press(int day)
+    {
+        if (day == m_Chosen && m_Day?.GiftButton is { } button) _ = button.Locked(() => Open(day, Calendar.ClaimCalendarDay));
+        else Choose(day);
     }
 
     /// <param name="day">The index of the day, from 0; -1 for the golden doors.</param>

@@ -64,6 +64,25 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => Wallet.Instance.ShownBoardMoney > money, "the gift on its counter", 20);
     }
 
+    [Fact]
+    public void A_press_on_the_chosen_house_opens_its_door_if_a_gift_waits_there()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":1,"progress":{"1":1000000} }""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("CalendarButton");
+        Click("CalendarDay2");
+        Click("CalendarDay1");
+        Wait(1);
+        Assert.Equal(DayState.Completed, StateOf(0));
+        Click("CalendarDay1");
+        Until(() => Stage.Root.Find("CalendarPrize") is not null, "the gift", 20);
+        Assert.Equal(DayState.Claimed, StateOf(0));
+    }
+
     /// <summary>The server's calendar changes while the game still shows a gift that waits behind the first door.</summary>
     [Fact]
     public void After_a_refusal_the_doors_are_as_the_server_knows_them()
