@@ -165,7 +165,11 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
         {
             // This closes the letters. During the player's turn at a table, the message waits, and the letters stay open.
-            PopupManager.Instance.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = m_Friend,
+                Message = Text.Key(read.Messages.Count > 0 ? "FRIENDSHIP_HAS_ENDED" : "FRIENDSHIP_WITHOUT_LETTERS_HAS_ENDED"),
+            });
             if (!IsOpen) return;
         }
         Select(now ?? First);
