@@ -1,9 +1,11 @@
 using Quillfern.Engine;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tables;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -14,12 +16,18 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
 {
     private static Action? m_Errand;
 
+    /// <summary>Whether the merchant's stall is about to open on top of the board.</summary>
+    private static bool m_LeadsToStall;
+
     private BoardScreen? m_Screen;
 
     public override PopupKind Kind => PopupKind.Screen;
     public override bool HidesLobby => true;
     public override bool LeadsToMerchant => !IsPlaying;
-    public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
+
+    /// <summary>Null while the merchant's stall covers the board. The board is then explained after the stall has closed.</summary>
+    public TipId? Introduction => m_LeadsToStall || PopupManager.Instance.IsPopupOpen<DiceShopPopup>() ? null
+        : HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
     /// Whether the player may not know yet what the packs from their first roll are for. They are usually told during that roll, unless
@@ -60,6 +68,21 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>Opens the board and shows a street there.</summary>
     public static void Open(BoardwalkTileData street) => Open(() => BoardwalkEvents.OnStreetChosen.Raise(street));
 
+    /// <summary>Opens the board, and on top of it the merchant's stall with this kind of deluxe dice.</summary>
+    public static async Task OpenStall(int die)
+    {
+        m_LeadsToStall = true;
+        try
+        {
+            Open();
+            await DiceOffer.Open(die);
+        }
+        finally
+        {
+            m_LeadsToStall = false;
+        }
+    }
+
     private static void Open(Action errand)
     {
         PopupManager.Instance.Hide<InventoryPopup>();
@@ -78,11 +101,18 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     protected override Node Build() =>
         m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);
 
+    protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, IntroduceAfterStall);
+
     protected override void OnAppeared()
     {
         m_Screen?.Open();
         (var errand, m_Errand) = (m_Errand, null);
         errand?.Invoke();
+    }
+
+    private void IntroduceAfterStall(BasePopup closed)
+    {
+        if (closed is DiceShopPopup) TipManager.Instance.Introduce(this);
     }
 
     /// <summary>Drops the errand of a board that has closed before it appeared. Otherwise the board would run it the next time.</summary>

@@ -62,9 +62,5 @@ internal sealed class BoardwalkShopButton : Node
 
     public AdvertisedDice Dice { get; }
 
-    private void Open()
-    {
-        BoardwalkPopup.Open();
-        _ = DiceOffer.Open(Dice.Die);
-    }
+    private void Open() => _ = BoardwalkPopup.OpenStall(Dice.Die);
 }

@@ -3,9 +3,11 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -358,6 +360,28 @@ public sealed class DiceShopTests : GameTest
         Until(() => Reachable("Buy2222") is not null, "the usual price after the sale", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_who_gets_to_the_board_through_the_stall_hears_about_the_board_when_they_see_it(bool hasPictures)
+    {
+        Server.Switch("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""");
+        OpenBoard();
+        Key(Engine.Input.Key.Escape);
+        SaveAndLoadProxy.Instance.SaveInt("TIP_BoardwalkIntro", 0);
+        // On a first visit, the pictures of the board usually aren't ready yet.
+        var pictures = new TaskCompletionSource();
+        if (!hasPictures) Host.Preparing = pictures.Task;
+        Click("DiceSaleButton");
+        Wait(0.5f);
+        pictures.SetResult();
+        Until(() => Reachable("Buy2241") is not null, "the merchant", 20);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
+        Click("CloseButton");
+        Until(static () => PopupManager.Instance.Top is TipPopup { Tip: TipId.BoardwalkIntro }, "the explanation", 5);
     }
 
     [Fact]
