@@ -107,6 +107,9 @@ public sealed record Notification
 
     public bool Shown { get; set; }
 
+    /// <summary>Whether the letter has been interrupted before, by a showdown for example.</summary>
+    public bool WasInterrupted { get; set; }
+
     /// <summary>Returns an <see cref="Icon"/> with a tick, for a letter about something that the player has completed.</summary>
     public static Func<float, Node> Ticked(string picture) => size => new Image(picture, size)
     {

@@ -108,9 +108,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private static void MakeRoom(NotificationToast open)
     {
         var letter = open.Notification;
-        letter.Shown = letter.CanWait && !IsShowdown || open.IsRead && !letter.IsUrgent;
+        if ((!letter.CanWait || IsShowdown) && (!open.IsRead || letter.IsUrgent)) Repeat(letter);
         open.Leave();
     }
+
+    /// <summary>Lets an interrupted letter come again, but only once if it can wait in the letter box.</summary>
+    private static void Repeat(Notification letter) => (letter.Shown, letter.WasInterrupted) = (letter.CanWait && letter.WasInterrupted, true);
 
     protected override void OnCreate()
     {
@@ -155,8 +158,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private void HideUntilNextScene()
     {
         if (m_Toast is not { IsLeaving: false }) return;
-        m_Toast.Notification.Shown = false;
+        Repeat(m_Toast.Notification);
         m_Toast.Destroy();
-        m_Toast = null;
+        Finish(m_Toast.Notification);
     }
 }

@@ -55,8 +55,11 @@ public sealed class LetterPlaceTests : StageTest
         Assert.False(IsThere);
     }
 
-    [Fact]
-    public void At_a_table_an_unread_letter_waits_until_the_showdown_is_over()
+    /// <param name="isInBox">Whether the letter is also in the letter box. If so, it comes again only once.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void At_a_table_an_unread_letter_waits_until_the_showdown_is_over(bool isInBox)
     {
         Stage.Scenes.Register(new Scene(SceneNames.POKER_SCENE, static () => new Node()));
         Stage.Scenes.Load(SceneNames.POKER_SCENE);
@@ -64,16 +67,17 @@ public sealed class LetterPlaceTests : StageTest
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
         NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "news", Title = "A mission is done", IsInBox = true, DisplayTime = 30 });
+        { ID = "news", Title = "A mission is done", IsInBox = isInBox, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
-        Wait(1);
-        Assert.True(IsThere);
-        table.IsShowdown = true;
-        Wait(1);
-        Assert.False(IsThere);
-        table.IsShowdown = false;
-        Wait(1);
-        Assert.True(IsThere);
+        foreach (var comes in (bool[])[true, true, !isInBox])
+        {
+            Wait(1);
+            Assert.Equal(comes, IsThere);
+            table.IsShowdown = true;
+            Wait(1);
+            Assert.False(IsThere);
+            table.IsShowdown = false;
+        }
     }
 
     /// <summary>The banner waits until the player's hand is over.</summary>
