@@ -88,7 +88,12 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         // The popup that waits for players lies below the countdown, so it closes first. Otherwise the player would see it for a moment,
         // together with the purse.
         if (isCancelled) FailedToStart.Raise();
-        else popups.Hide<WaitingForPlayersPopup>();
+        else
+        {
+            // The player has already paid the buy-in, although the first hand hasn't begun.
+            game.Table.HasBegun = true;
+            popups.Hide<WaitingForPlayersPopup>();
+        }
         popups.Hide<GameStartingNotificationPopup>();
     }
 

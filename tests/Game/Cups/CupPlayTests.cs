@@ -588,6 +588,15 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_has_paid_reads_what_leaving_costs_even_before_the_first_hand()
+    {
+        SitDown();
+        Until(() => HasBegun(Table) && !IsOpen<WaitingForPlayersPopup>(), "the beginning", 40);
+        Click("LeaveButton");
+        Until(() => Shows("buy-in isn't refunded"), "the question", 5);
+    }
+
+    [Fact]
     public void Countdown_closes_early_when_a_player_leaves()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
