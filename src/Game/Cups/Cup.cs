@@ -169,6 +169,11 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         {
             if (game.Table.BeginsAt is not null) EndCountdown(isCancelled: true);
         });
+        // The question whether to stop waiting closes together with the waiting room. Nobody knows any more whether leaving costs nothing.
+        game.Ended += (_, end, _) =>
+        {
+            if (end == TableEnd.ConnectionFailed) popups.Hide<WaitingForPlayersPopup>();
+        };
         game.Events.OnNewHandStarted.Add((_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();

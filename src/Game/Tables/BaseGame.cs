@@ -146,6 +146,12 @@ public abstract class BaseGame : Node
     private bool HasPlace => !IsFinished && !Tournament.IsTutorial && (Table.Seats.User is not null || !Table.IsReady);
 
     /// <summary>
+    /// Whether the player waits for a cup, as far as the game knows. While the connection is lost, the cup may begin without a message.
+    /// </summary>
+    public bool IsWaitingForCup => m_End is null && !IsFinished
+        && Tournament is { IsKnockout: true, IsTutorial: false } && Table is { IsEntered: true, HasBegun: false };
+
+    /// <summary>
     /// Whether the player plays in a cup that has begun. If its table isn't ready, the player may be joining it again after it has begun.
     /// </summary>
     private bool IsInCup => HasPlace && Tournament.IsKnockout && (Table.HasBegun || !Table.IsReady);
@@ -280,25 +286,29 @@ public abstract class BaseGame : Node
         Server.OnError += error => End(TableEnd.Refused, error);
         Server.OnConnectionFailed += () =>
         {
-            if (WaitsToLeave) End(TableEnd.LeftUnheard);
-            else if (IsInterrupted && Stage.Current.Time.Real - m_LostAt < LONGEST_RETURN) AskAgain();
+            if (LeaveUnheard()) return;
+            if (IsInterrupted && Stage.Current.Time.Real - m_LostAt < LONGEST_RETURN) AskAgain();
             else End(TableEnd.ConnectionFailed);
         };
         Server.OnSfConnectionStateReport += state =>
         {
             if (state == ConnectionState.Disconnected) Interrupt();
         };
-        Server.OnConnectionLost += () =>
-        {
-            if (WaitsToLeave) End(TableEnd.LeftUnheard);
-        };
+        Server.OnConnectionLost += () => LeaveUnheard();
         Server.OnRestartGame += () =>
         {
             Server.Rest();
-            if (WaitsToLeave) End(TableEnd.LeftUnheard);
-            else Interrupted?.Invoke(this);
+            if (!LeaveUnheard()) Interrupted?.Invoke(this);
         };
-        Table.Events.OnEntered.Add(() => Table.IsInterrupted = false);
+        Table.Events.OnEntered.Add(() =>
+        {
+            var wasInterrupted = IsInterrupted;
+            Table.IsInterrupted = false;
+            if (!wasInterrupted || !IsLeaving) return;
+            // The player wanted to stop waiting for a cup. Now the table knows whether it has begun.
+            StayForNow();
+            if (IsWaitingForCup) Leave(Server.RequestToLeave);
+        });
         Server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
@@ -324,7 +334,7 @@ public abstract class BaseGame : Node
         (IsLeaving, m_IsSure) = (true, isSure);
         if (IsInterrupted)
         {
-            End(TableEnd.LeftUnheard);
+            LeaveUnheard();
             return;
         }
         ask();
@@ -348,8 +358,30 @@ public abstract class BaseGame : Node
         if (m_End is not null && (m_End, end) is not (TableEnd.ConnectionFailed, TableEnd.LeftUnheard)) return;
         m_End = end;
         Table.Queue.Close();
-        m_Leaving?.Stop();
+        if (end == TableEnd.ConnectionFailed) StayForNow();
+        else m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);
+    }
+
+    /// <summary>
+    /// Ends the table if the player has asked to leave, although the server may not know it. If they were waiting for a cup, it may have begun
+    /// meanwhile, and leaving would cost them the buy-in. So they stay until the server can say whether it has.
+    /// </summary>
+    /// <returns>Whether the table has ended.</returns>
+    private bool LeaveUnheard()
+    {
+        if (!WaitsToLeave) return false;
+        if (!IsWaitingForCup)
+        {
+            End(TableEnd.LeftUnheard);
+            return true;
+        }
+        // Later calls don't extend the time limit.
+        if (!m_IsSure) return false;
+        m_IsSure = false;
+        m_Leaving?.Stop();
+        m_Leaving = this.DelayedAction(StayForNow, new RealSeconds(LONGEST_RETURN));
+        return false;
     }
 
     /// <summary>
@@ -397,6 +429,6 @@ public abstract class BaseGame : Node
     {
         yield return new RealSeconds(LONGEST_LEAVE);
         Log.Warning($"Table {GameId} has not answered the request to leave.");
-        End(TableEnd.LeftUnheard);
+        if (!LeaveUnheard()) Reconnect();
     }
 }

@@ -308,15 +308,15 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Requests the player's seat again after the connection was lost. If the player was being moved to another table, they go there
-    /// instead, unless their cup has begun. Only the server knows that, and it may not have received the request to leave.
+    /// Requests the player's seat again after the connection was lost. If the player was leaving a cup or being moved from it to another
+    /// table, they do that instead, unless the cup has begun. Only the server knows that, and it may not have received the request to leave.
     /// </summary>
     private async void Resume(BaseGame game)
     {
-        var isFree = m_Moves.ContainsKey(game) && await TableService.LeaveUnlessBegun(game.GameId);
+        var isFree = (game.IsLeaving || m_Moves.ContainsKey(game)) && await TableService.LeaveUnlessBegun(game.GameId);
         // The game may have restarted in the meantime, or the player may have left.
         if (!m_Games.Contains(game)) return;
-        if (isFree) Close(game);
+        if (isFree) End(game, TableEnd.Left, error: null);
         else EnqueueGame(new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId) { ComesByItself = true, Renewed = game });
     }
 

@@ -9,6 +9,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Tables;
@@ -134,6 +135,87 @@ public sealed class InterruptionTests : GameTest
         Click("NoButton");
         Wait(1);
         Assert.Single(GamesController.Instance.Games);
+    }
+
+    /// <summary>The player agrees to stop waiting, which costs nothing. The cup may have begun since the connection was lost.</summary>
+    /// <param name="isJoining">Whether the table is already being joined again when the player answers.</param>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_player_who_stops_waiting_for_a_cup_never_loses_the_buy_in(bool hasBegun, bool isJoining)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
+        SitDown(TournamentType.SitNGo);
+        Until(PopupManager.Instance.IsPopupOpen<WaitingForPlayersPopup>, "the waiting room", 10);
+        var (cup, chips) = (Table, User.Chips);
+        Click("LeaveButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":100}""");
+        if (hasBegun)
+        {
+            Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+            Until(() => Server.Ask(static server => server.Floor.Tables.Single().HasBegun), "the beginning", 60);
+        }
+        cup.Server.SFSConnectionState = ConnectionState.Disconnected;
+        if (isJoining)
+        {
+            Wait(3);
+            Click("YesButton");
+        }
+        else _ = cup.LeaveAtOnce();
+        Wait(1);
+        Server.Switch("""{"switch":"reset"}""");
+        if (hasBegun)
+        {
+            Until(() => cup is { IsInterrupted: false, Table.HasBegun: true }, "the cup's table", 60);
+            Wait(6);
+            Assert.Same(cup, Table);
+            Assert.False(cup.IsLeaving || cup.IsFinished);
+            Assert.False(ShowsKey("LEAVE_QUEUE"));
+            return;
+        }
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
+        Assert.Equal(chips, User.Chips);
+    }
+
+    /// <param name="answers">Whether the player agrees to stop waiting, or leaves the question open.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_question_whether_to_stop_waiting_closes_if_the_cup_can_not_be_reached(bool answers)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
+        SitDown(TournamentType.SitNGo);
+        Until(PopupManager.Instance.IsPopupOpen<WaitingForPlayersPopup>, "the waiting room", 10);
+        var cup = Table;
+        Click("LeaveButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":1000}""");
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+        Until(() => Server.Ask(static server => server.Floor.Tables.Single().HasBegun), "the beginning", 60);
+        cup.Server.SFSConnectionState = ConnectionState.Disconnected;
+        if (answers) Click("YesButton");
+        Until(() => ShowsKey("CONNECTION_FAILED"), "the news", 120);
+        Wait(1);
+        Assert.False(cup.IsLeaving || ShowsKey("LEAVE_QUEUE"));
+        Server.Switch("""{"switch":"reset"}""");
+        Click("OkButton");
+        Until(() => GamesController.Instance.Active is { Table: { IsEntered: true, HasBegun: true } } now && now.GameId == cup.GameId, "the cup", 60);
+    }
+
+    [Fact]
+    public void Escape_asks_whether_to_stop_waiting_for_a_cup()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
+        SitDown(TournamentType.SitNGo);
+        Until(PopupManager.Instance.IsPopupOpen<WaitingForPlayersPopup>, "the waiting room", 10);
+        Interrupt();
+        Wait(3);
+        Key(Engine.Input.Key.Escape);
+        Until(() => ShowsKey("LEAVE_QUEUE"), "the question", 5);
     }
 
     [Theory]

@@ -80,10 +80,11 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 
         /// <summary>
         /// Whether the game has started. A table that isn't ready counts as well, since the player may be joining it again and may already
-        /// have a seat with chips there.
+        /// have a seat with chips there. Only those who wait for a cup can't lose anything: they leave it only if it hasn't begun.
         /// </summary>
         public bool IsStarted =>
-            game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+            game.AsksToLeave || !game.Table.IsReady && !game.IsWaitingForCup
+            || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;
         public Text LeavingCost => game.LeavingCost;
         public Text KeptChips => game.KeptChips;
