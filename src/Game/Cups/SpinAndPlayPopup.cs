@@ -77,7 +77,9 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
         var (size, place) = (new Vector2(416, 124), new Vector2(464, -286));
-        m_Sale = IsForSale && !Table.IsAnnouncing && Table.State != TournamentState.Maintenance ? new EarlyAccess(Table, Arguments.Friend, EndSale).MakeButton(size, place) : null;
+        m_Sale = IsForSale && !Table.IsAnnouncing && Table.State != TournamentState.Maintenance
+            ? new EarlyAccess(Table, Arguments.Friend, EndSale).MakeButton(size, place)
+            : null;
         m_Play = Table.IsAnnouncing || m_Sale is not null ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {
             Name = "PlayButton",

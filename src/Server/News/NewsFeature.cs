@@ -93,7 +93,8 @@ public sealed class NewsFeature(Services services) : Feature
     ];
 
     public override void Begin() => services.Openings.Add(Opening.Poster, player =>
-        player.Level >= Announcement.LEVEL_WITH_LETTERS && !services.Rations.IsTaken(player.Id, PAPER) && Current(player).Exists(news => IsNewPoster(player, news)));
+        player.Level >= Announcement.LEVEL_WITH_LETTERS && !services.Rations.IsTaken(player.Id, PAPER)
+        && Current(player).Exists(news => IsNewPoster(player, news)));
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) =>
     {

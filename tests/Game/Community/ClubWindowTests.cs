@@ -194,7 +194,9 @@ public sealed class ClubWindowTests : StageTest
         string[] Grown() =>
         [
             .. from row in node.Find<Node>()
-            where row.Name.StartsWith("Member ", StringComparison.Ordinal) && row.Find<Image>().Any(static image => image.Scale.X > 1 && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true)
+            where row.Name.StartsWith("Member ", StringComparison.Ordinal)
+                && row.Find<Image>().Any(static image =>
+                    image.Scale.X > 1 && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true)
             select row.Name,
         ];
     }

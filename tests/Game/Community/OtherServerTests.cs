@@ -82,7 +82,8 @@ public sealed class OtherServerTests : ClubTest
         Server.Switch("""{"switch":"answer","path":"team/get-team-challenge-info","remove":["/challenge/pointsForWin"]}""");
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
-        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(),
+            "the club", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() => Shows("+110"), "the points of the second cup", 10);
         Click("CardBefore");

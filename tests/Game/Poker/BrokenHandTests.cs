@@ -80,7 +80,8 @@ public sealed class BrokenHandTests : StageTest
         Assert.Equal(isKnown, m_Game.Table.LastHand is not null);
     }
 
-    private static PokerTurnStartData TurnOf(int seat) => new() { ServerSeatIndex = seat, CallAmount = 100, ChipsAmount = 1_000, MaxRaise = 1_000, TurnTime = 15 };
+    private static PokerTurnStartData TurnOf(int seat) =>
+        new() { ServerSeatIndex = seat, CallAmount = 100, ChipsAmount = 1_000, MaxRaise = 1_000, TurnTime = 15 };
 
     /// <summary>Replaces the connection, and describes a running hand with these table cards.</summary>
     /// <param name="inTurn">The seat of the player whose turn it is; null for none.</param>

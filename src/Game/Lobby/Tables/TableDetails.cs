@@ -24,7 +24,8 @@ internal sealed class TableDetails : Node
         new Image("icons/lock", 136) { Y = 6 },
     };
 
-    private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) }, m_Notes = new() { Position = new Vector2(-130, -122) };
+    private readonly Node m_Badge = new() { Y = 118 };
+    private readonly Node m_Marks = new() { Position = new Vector2(142, -106) }, m_Notes = new() { Position = new Vector2(-130, -122) };
     private readonly Label m_Name =
         new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };

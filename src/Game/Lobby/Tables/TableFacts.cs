@@ -52,7 +52,8 @@ internal static class TableFacts
     /// returns only the highest.
     /// </summary>
     private static (Text Name, Text Value) JackpotsOf(SpinAndPlayConfig level) =>
-        PrizesOf(level).OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
+        PrizesOf(level).OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray()
+            is [var first, var second, var third]
             ? (Text.Key("JACKPOTS"), Text.Marked($"{second} <size=135%><color=#A5530C>{first}</color></size> {third}"))
             : (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize));
 
