@@ -643,11 +643,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Befriend(bo);
-        var game = bo.Sit();
-        Click("FriendsButton");
-        Click("JoinFriendButton");
-        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        var game = WantSeatBeside(bo);
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
         Until(() => Shows($"{bo.Name} has left") && Reachable("JoinTableButton") is null, "word that he has left", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
@@ -664,11 +660,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Befriend(bo);
-        var game = bo.Sit();
-        Click("FriendsButton");
-        Click("JoinFriendButton");
-        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        var game = WantSeatBeside(bo);
         bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
         Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
         Wait(1);
@@ -683,11 +675,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Befriend(bo);
-        var game = bo.Sit();
-        Click("FriendsButton");
-        Click("JoinFriendButton");
-        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        var game = WantSeatBeside(bo);
         Click("JoinTableButton");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -1011,6 +999,17 @@ public sealed class FriendsTests : GameTest
     {
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{neighbour.Id}}}""");
         Until(() => FriendsManager.Instance.IsFriend(neighbour.Id), "the friendship", 10);
+    }
+
+    /// <summary>Lets a new friend sit down at a cash table, and opens the offer of the seat beside them. Returns the number of the table.</summary>
+    private int WantSeatBeside(Neighbour neighbour)
+    {
+        Befriend(neighbour);
+        var game = neighbour.Sit();
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        return game;
     }
 
     /// <summary>Reads an explanation by Mr Halvestra: the first press shows the whole text, the second one closes it.</summary>
