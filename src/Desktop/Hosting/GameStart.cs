@@ -30,7 +30,7 @@ internal static class GameStart
         using var server = options.Server is null && remote is null ? MakeServer(options) : null;
         var addresses = options.Test ? new List<string>() : null;
         using var window = new GameWindow(options);
-        // Only now, since the window has started SDL.
+        // The server starts only now, because the window has started SDL.
         server?.Start();
         using var signals = new EndSignals(window.Exit);
         window.Opening = new Opening(window.Options);

@@ -139,7 +139,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Pot.Show(0, 0, pace.Instant);
     }
 
-    /// <summary>Removes at once what lies in the middle of the table, since the server has described the table anew.</summary>
+    /// <summary>Removes at once what lies in the middle of the table, since the server has described the table again.</summary>
     public void Clear()
     {
         view.Backdrop.Darken(false, instant: true);
