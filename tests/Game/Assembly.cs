@@ -1,3 +1,3 @@
 // A process has only one stage, so tests that make one take turns.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
-[assembly: TestFramework("Quillfern.TestTime.PooledTests", "Quillfern.TestTime")]
+[assembly: TestFramework("Quillfern.Shared.PooledTests", "Quillfern.Shared")]

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
-using Quillfern.TestTime;
+using Quillfern.Shared;
 
 namespace Quillfern.Game.Tests.Support;
 

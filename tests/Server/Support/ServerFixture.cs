@@ -4,7 +4,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
-using Quillfern.TestTime;
+using Quillfern.Shared;
 
 namespace Quillfern.Server.Tests.Support;
 

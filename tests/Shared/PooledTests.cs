@@ -2,7 +2,7 @@ using System.Reflection;
 using Xunit.Abstractions;
 using Xunit.Sdk;
 
-namespace Quillfern.TestTime;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// Tells <see cref="ServerDay"/> which test begins, and runs the code of tests on the thread pool. By default, xunit uses threads of its

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Quillfern.TestTime;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// The moment at which a test begins. It follows from the test's name, so that all kinds of days are tested, and each test always has the same

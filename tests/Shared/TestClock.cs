@@ -1,6 +1,6 @@
 using Microsoft.Extensions.Time.Testing;
 
-namespace Quillfern.TestTime;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// The time of one test, for its game, its server and everything else that waits. It stands still while any of them works or a message is on

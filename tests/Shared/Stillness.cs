@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Quillfern.TestTime;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// Tells when nothing in this process works any more, and nothing is on its way from one of its sockets to another. Whatever only waits for
