@@ -42,6 +42,8 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
     private static string Break(string results, string how, string key)
     {
         if (how == "json") return results[..(results.Length / 2)];
+        // Only commands are answered by a list of results, not pages and the store.
+        if (!results.StartsWith('[')) return results;
         var list = AnswerChange.Parse(results);
         foreach (var result in list.OfType<JsonObject>().Where(result => result.ContainsKey(key)))
             if (how == "missing") result.Remove(key);

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
@@ -50,6 +51,19 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"error","path":"item/get-items","status":503,"times":1}""");
         await Assert.ThrowsAsync<HttpRequestException>(() => player.Ask("item/get-items"));
         await Assert.ThrowsAsync<FormatException>(() => server.Switch("""{"switch":"lights"}"""));
+    }
+
+    [Fact]
+    public async Task Without_balances_in_any_message_the_store_and_the_pages_still_answer()
+    {
+        using var player = await server.NewGuest();
+        var page = (await player.Ask("config/get-config")).Member("dataPairList").Text("GDPR_QUILLFERN_PRIVACY");
+        await server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
+        Assert.False((await player.Ask("heartbeat/heartbeat")).Has("bank"));
+        Assert.NotEmpty((await player.Ask(new GetProducts()))!.Products);
+        using var browser = new HttpClient();
+        Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));
+        await server.Switch("""{"switch":"reset"}""");
     }
 
     [Fact]
