@@ -135,10 +135,9 @@ public sealed class TableQueue : Component, IUpdate
     {
         m_Current = step;
         m_Began = Stage.Current.Time.Real;
-        step.Ended += Finish;
         try
         {
-            step.Play();
+            step.Play(Finish);
         }
         catch (Exception fault)
         {

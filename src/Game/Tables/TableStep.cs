@@ -8,12 +8,11 @@ namespace Quillfern.Game.Tables;
 public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 {
     private Action? m_Then;
+    private Action<TableStep>? m_Ended;
 
     /// <summary>Whether the table may skip animations because this step is waiting.</summary>
     public bool Counts { get; } = counts;
     public bool IsOver { get; private set; }
-
-    internal event Action<TableStep>? Ended;
 
     /// <summary>Called when everything about the message has been shown, or when it can't be shown.</summary>
     public void End()
@@ -21,7 +20,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
         if (IsOver) return;
         IsOver = true;
         m_Then.Raise();
-        Ended?.Invoke(this);
+        m_Ended?.Invoke(this);
     }
 
     /// <summary>Runs an action when the step is over, before the next step begins.</summary>
@@ -31,7 +30,12 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
         else m_Then += action;
     }
 
-    internal void Play() => play(this);
+    /// <param name="ended">Called once, when the step is over.</param>
+    internal void Play(Action<TableStep> ended)
+    {
+        m_Ended = ended;
+        play(this);
+    }
 
     public override string ToString() => name;
 }
