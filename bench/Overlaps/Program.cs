@@ -3,6 +3,7 @@
 using Quillfern.Desktop;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
+using Quillfern.Engine.Hosting;
 using Quillfern.Overlaps;
 using Quillfern.Players;
 
@@ -10,6 +11,10 @@ var size = (args is [var wanted, ..] ? wanted : "1280x720").Split('x').Select(in
 var folder = Directory.CreateTempSubdirectory("quillfern-overlaps-").FullName;
 Sdl.DrawOffscreen();
 Tour? tour = null;
+Log.Written.Add(static line =>
+{
+    if (line.Level == LogLevel.Error) Console.WriteLine(line);
+});
 GameStart.Play(new Options { Offscreen = true, DataFolder = folder, Address = OwnAddress.New(), Width = size[0], Height = size[1] }, window =>
     window.FrameEnded += () =>
     {

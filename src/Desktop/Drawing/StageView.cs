@@ -53,7 +53,7 @@ internal sealed class StageView : IDisposable
         stage.Advance(seconds);
         Art.BeginFrame(stage.Screen.Scale);
         var (worked, taken) = (Stopwatch.GetElapsedTime(start), GC.GetAllocatedBytesForCurrentThread() - allocated);
-        FrameReady?.Invoke();
+        FrameReady.Raise();
         (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         Paint(stage, seen);
         stage.EndFrame();

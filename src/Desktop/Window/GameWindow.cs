@@ -169,7 +169,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     {
         base.EndDraw();
         if (Options.Drawn) Sdl.DrawNow();
-        FrameEnded?.Invoke();
+        FrameEnded.Raise();
         m_Limiter.Wait();
         for (var skipped = 0; skipped < SparePictures; skipped++)
         {

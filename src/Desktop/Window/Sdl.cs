@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 
@@ -152,9 +153,9 @@ internal static unsafe partial class Sdl
 
     private static void NoteWindow(byte what)
     {
-        if (what is HIDDEN or MINIMISED) Covered?.Invoke(true);
+        if (what is HIDDEN or MINIMISED) Covered.Raise(true);
         // Systems use different events to report that a window can be seen again.
-        else if (what is SHOWN or EXPOSED or MAXIMISED or RESTORED or FOCUSED) Covered?.Invoke(false);
+        else if (what is SHOWN or EXPOSED or MAXIMISED or RESTORED or FOCUSED) Covered.Raise(false);
     }
 
     private static InputEvent? Read(uint type, byte* e) => type switch

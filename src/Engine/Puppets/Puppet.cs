@@ -125,7 +125,7 @@ public sealed class Puppet
 
         while (m_Reports.TryDequeue(out var report))
         {
-            if (report.Event is not null) Happened?.Invoke(report.Event);
+            if (report.Event is not null) Happened.Raise(report.Event);
             report.Completed?.Complete();
         }
     }

@@ -24,5 +24,5 @@ public sealed class PuppetPlay
     /// <summary>Raised whenever the animation reaches its end; in a loop, that is after each round.</summary>
     public event Action? Completed;
 
-    internal void Complete() => Completed?.Invoke();
+    internal void Complete() => Completed.Raise();
 }

@@ -148,7 +148,7 @@ public class Label : Fitting, IPress
 
     void IPress.Click(in PointerEvent at)
     {
-        if (LinkAt(at.Place) is { } link) m_LinkPressed?.Invoke(link);
+        if (LinkAt(at.Place) is { } link) m_LinkPressed.Raise(link);
     }
 
     public override bool Covers(Vector2 local) => m_LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;

@@ -251,6 +251,6 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         if (now == m_Reported) return;
         m_Reported = now;
         Stage.Current.KeepFullFrameRate();
-        Moved?.Invoke(now);
+        Moved.Raise(now);
     }
 }

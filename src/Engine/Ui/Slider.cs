@@ -70,7 +70,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
             value = Fitted(value);
             if (value == m_Value) return;
             m_Value = value;
-            Changed?.Invoke(value);
+            Changed.Raise(value);
         }
     }
 

@@ -107,14 +107,8 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
         for (var i = 1; i < m_Places.Length; i++) m_Places[i] = Stage.Current.Host.Measure(m_Shown[..i], m_Look.Face) * m_Type;
         if (m_IsReporting) return;
         m_IsReporting = true;
-        try
-        {
-            Changed?.Invoke(m_Edit.Text);
-        }
-        finally
-        {
-            m_IsReporting = false;
-        }
+        Changed.Raise(m_Edit.Text);
+        m_IsReporting = false;
     }
 
     private void Insert(string text)
@@ -181,7 +175,7 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
                 host.Clipboard = m_Edit.Selected;
                 if (key.Key == Key.X) Delete(m_Edit.Caret);
                 return true;
-            case Key.Enter: Submitted?.Invoke(m_Edit.Text); return true;
+            case Key.Enter: Submitted.Raise(m_Edit.Text); return true;
             case Key.Escape: Stage.Current.Keyboard.Focus(null); return false;
             // Letters arrive as text, not here. Their keys count as handled, so that they don't trigger the game's shortcuts.
             default: return key is { Control: false, Key: not (Key.Tab or Key.Up or Key.Down) };

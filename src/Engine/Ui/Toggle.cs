@@ -41,7 +41,7 @@ public sealed class Toggle : Pressable, IKeepsState
         {
             if (m_IsOn == value) return;
             m_IsOn = value;
-            Changed?.Invoke(value);
+            Changed.Raise(value);
         }
     }
 

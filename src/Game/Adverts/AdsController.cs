@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
@@ -102,7 +103,7 @@ public sealed class AdsController : PlayerManager<AdsController>
         if (Service is not { } service || m_Adverts is not null) return;
         m_Settings = DataPairManager.Instance.GetRecord("ADS_SETTINGS", AdsSettings.Everything);
         if (!m_Settings.AllowAds) return;
-        m_Adverts = new(service, m_Units, () => OnAdsAvailabilityChanged?.Invoke(), DestroyToken);
+        m_Adverts = new(service, m_Units, () => OnAdsAvailabilityChanged.Raise(), DestroyToken);
         var isNewPolicy = Store.LoadInt(POLICY_VERSION) != PolicyVersion;
         if (ShowAdsPopupOnBoot && isNewPolicy && !UserManager.Instance.Information.NeedsTutorial) PopupManager.Instance.EnqueuePopup<AdsPrivacyPopup>();
         else m_Adverts.Start(HasUserConsent);

@@ -101,8 +101,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         Level = LevelOf(blinds.smallBlind);
         (game.Table.SmallBlind, game.Table.BigBlind) = (blinds.smallBlind, blinds.bigBlind);
-        BlindsRaised?.Invoke();
-        Changed?.Invoke();
+        BlindsRaised.Raise();
+        Changed.Raise();
     }
 
     internal void Spin(SpinAndPlaySpinData drawn)
@@ -115,7 +115,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Seen = () =>
             {
                 FirstPrize = drawn.prize;
-                Changed?.Invoke();
+                Changed.Raise();
             },
         });
     }
@@ -127,7 +127,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         Log.Info($"The cup has ended: place {result.place + 1}, {result.experienceGained} experience.");
         if (result.place == 0) TournamentAchievementManager.Instance.CountWin(game.Tournament, result.badgeProgress);
         m_Place = result.place;
-        Changed?.Invoke();
+        Changed.Raise();
         game.Finish();
         Stay();
         popups.Hide<WaitingForPlayersPopup>();
@@ -162,7 +162,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
                 // An event may have begun or ended while the player was joining the table.
                 this.DelayedAction(FollowEvent, 1);
             }
-            Changed?.Invoke();
+            Changed.Raise();
         });
         // The server cancels the countdown when a player loses their connection.
         game.Events.OnInterrupted.Add(() =>
@@ -180,9 +180,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Stay();
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;
-            Changed?.Invoke();
+            Changed.Raise();
         });
-        game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
+        game.Events.OnUsersUpdated.Add(() => Changed.Raise());
         HearAny(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 

@@ -119,7 +119,7 @@ internal sealed class LeaderboardCategoriesView : Node
         ScrollTo(entry);
         m_Kind.Scale = new Vector2(0.5f);
         m_Kind.TweenScale(1, 0.5f, Ease.OutBack).Replacing();
-        OnCategoryChanged?.Invoke(entry.Category);
+        OnCategoryChanged.Raise(entry.Category);
     }
 
     /// <summary>Scrolls to the beginning for the first category, to the end for the last one, and evenly between them for the others.</summary>

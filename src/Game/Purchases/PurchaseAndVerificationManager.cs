@@ -75,7 +75,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         _ = ConsumeUnconsumed();
         Outside = OutsidePayments.GetValueOrDefault(bridge.DistributionPlatform)?.Invoke(DestroyToken);
         if (Outside is null) return true;
-        Outside.Arrived += delivery => PurchaseComplete?.Invoke(delivery);
+        Outside.Arrived += delivery => PurchaseComplete.Raise(delivery);
         _ = Outside.Fetch();
         return true;
     }
@@ -158,7 +158,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     private async Task ReportArrival(Task<PaymentLogged?> delivery)
     {
         // Goods that were credited before the game was started are already part of the game data, so they aren't reported.
-        if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete?.Invoke(arrived);
+        if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete.Raise(arrived);
     }
 
     /// <summary>

@@ -182,7 +182,7 @@ public abstract class BaseGame : Node
     /// </summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
 
-    internal void ComeIntoSight() => Shown?.Invoke();
+    internal void ComeIntoSight() => Shown.Raise();
 
     /// <inheritdoc cref="BaseTable.IsInterrupted"/>
     public bool IsInterrupted => Table.IsInterrupted;
@@ -247,7 +247,7 @@ public abstract class BaseGame : Node
     /// <summary>Requests the player's seat again after a pause, because the last attempt has brought no answer.</summary>
     internal void AskAgain() => this.DelayedAction(() =>
     {
-        if (m_End is null) Interrupted?.Invoke(this);
+        if (m_End is null) Interrupted.Raise(this);
     }, PAUSE);
 
     /// <summary>
@@ -298,7 +298,7 @@ public abstract class BaseGame : Node
         Server.OnRestartGame += () =>
         {
             Server.Rest();
-            if (!LeaveUnheard()) Interrupted?.Invoke(this);
+            if (!LeaveUnheard()) Interrupted.Raise(this);
         };
         Table.Events.OnEntered.Add(() =>
         {
@@ -360,7 +360,7 @@ public abstract class BaseGame : Node
         Table.Queue.Close();
         if (end == TableEnd.ConnectionFailed) StayForNow();
         else m_Leaving?.Stop();
-        Ended?.Invoke(this, end, error);
+        Ended.Raise(this, end, error);
     }
 
     /// <summary>

@@ -80,7 +80,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     {
         Log.Warning($"{step} doesn't fit what is known of table {GameId}.");
         step.End();
-        TouchLost?.Invoke();
+        TouchLost.Raise();
     }
 
     /// <summary>

@@ -143,7 +143,7 @@ public sealed class TableQueue : Component, IUpdate
         {
             Log.Error($"{step} can't be played.", fault);
             step.End();
-            StepFailed?.Invoke();
+            StepFailed.Raise();
         }
         Played.Raise();
         CheckLength();
@@ -172,8 +172,8 @@ public sealed class TableQueue : Component, IUpdate
         if ((CatchesUp || counted > 1) != InstantAnimation)
         {
             InstantAnimation = !InstantAnimation;
-            InstantAnimationChanged?.Invoke(InstantAnimation);
+            InstantAnimationChanged.Raise(InstantAnimation);
         }
-        if (m_Waiting.Count > MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT) Overflowed?.Invoke();
+        if (m_Waiting.Count > MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT) Overflowed.Raise();
     }
 }

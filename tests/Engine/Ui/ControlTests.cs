@@ -275,6 +275,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_failing_change_handler_stops_neither_the_others_nor_later_changes()
+    {
+        var field = Show(new TextField("Name", static _ => throw new InvalidOperationException("a fault")));
+        field.Changed += m_Told.Add;
+        Click(field);
+        Type("A");
+        Type("B");
+        Stage.Step();
+        Assert.Equal(["A", "AB"], m_Told);
+        ExpectErrors(2);
+    }
+
+    [Fact]
     public void The_caret_goes_over_letters_made_of_several_characters()
     {
         var field = Show(new TextField("Name"));

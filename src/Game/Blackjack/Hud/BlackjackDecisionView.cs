@@ -98,7 +98,7 @@ public sealed class BlackjackDecisionView : Node
         var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 12, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
         pile.Show(stake, instant: true);
         Button? button = null;
-        button = new AnswerButton(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
+        button = new AnswerButton(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet.Raise(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
         button.Content.Add(pile);
         button.Content.Add(new Label(Amounts.ShortFormatNumberRichText(stake, 1_000), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
         { Y = -36, MaxWidth = 140 });
@@ -116,6 +116,6 @@ public sealed class BlackjackDecisionView : Node
     {
         m_HasAnswered = true;
         HideBlackjackDecision();
-        Decided?.Invoke(action, m_Asked);
+        Decided.Raise(action, m_Asked);
     }
 }

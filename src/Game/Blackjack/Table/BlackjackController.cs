@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Blackjack;
@@ -119,7 +120,7 @@ internal sealed class BlackjackController
             return;
         }
         if (Seats.User is { } user) Seats.Remove(user);
-        UserLeft?.Invoke(gone);
+        UserLeft.Raise(gone);
     }
 
     private void AskBet(TableStep step, BlackjackAskBetData asked)

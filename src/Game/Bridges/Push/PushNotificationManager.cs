@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
@@ -82,6 +83,6 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
     private void Receive(string message)
     {
         APIManager.LeaveBreadcrumb("PushNotificationManager; Got a push notification");
-        OnDidReceivePushNotification?.Invoke(message);
+        OnDidReceivePushNotification.Raise(message);
     }
 }

@@ -13,7 +13,7 @@ public sealed class AsyncEvent
     public void Invoke()
     {
         HasHappened = true;
-        Happened?.Invoke();
+        Happened.Raise();
     }
 
     public void Reset() => HasHappened = false;

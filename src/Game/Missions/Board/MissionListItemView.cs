@@ -73,7 +73,7 @@ internal sealed class MissionListItemView : Node
         m_Play.Add(m_Way);
         LayWay();
         if (shape.Tables is { } tables)
-            m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
+            m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked.Raise(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum)
             m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target, isShort: true), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
         m_Glitter = new Node { Stretch = 0, Content = { Glitter(Anchors.Left), Glitter(Anchors.Right) } };

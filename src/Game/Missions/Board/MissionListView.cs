@@ -58,7 +58,7 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         foreach (var mission in m_Controller.Missions)
         {
             var note = new MissionListItemView(m_Controller, mission, m_Shape) { Anchor = Anchors.Top, Position = PlaceOf(m_Notes.Count) };
-            note.TablesAsked += asked => TablesAsked?.Invoke(asked);
+            note.TablesAsked += asked => TablesAsked.Raise(asked);
             m_Notes.Add(note);
             m_List.Add(note);
             if (Array.Find(before, earlier => earlier.Mission.MissionId == mission.MissionId) is not { } same) continue;

@@ -58,6 +58,6 @@ internal sealed class PointsCounter : Node
         // The count of earlier points may not have ended yet.
         m_Count?.Kill();
         (m_Count, m_Landed) = (count, points);
-        if (points == m_Points) Landed?.Invoke();
+        if (points == m_Points) Landed.Raise();
     }
 }

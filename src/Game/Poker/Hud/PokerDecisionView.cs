@@ -144,7 +144,7 @@ public sealed class PokerDecisionView : Node
         if (AllowedAction == PokerAction.All || (int)AllowedAction == (int)action
             || AllowedAction == PokerAction.FixedRaise && action == PokerPlayer.Action.RAISE)
             return true;
-        Refused?.Invoke();
+        Refused.Raise();
         return false;
     }
 
@@ -152,7 +152,7 @@ public sealed class PokerDecisionView : Node
     {
         if (!Allows(action)) return;
         HidePokerDecision();
-        PlayerAction?.Invoke(action, chips);
+        PlayerAction.Raise(action, chips);
     }
 
     private void OfferRaise()

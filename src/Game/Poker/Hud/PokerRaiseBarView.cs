@@ -98,7 +98,7 @@ public sealed class PokerRaiseBarView : Node
         Amount = amount;
         Highlight();
         m_Chosen.Text = Amounts.Written(amount);
-        OnRaiseBarValueChanged?.Invoke(amount);
+        OnRaiseBarValueChanged.Raise(amount);
     }
 
     /// <summary>Lights the button whose amount is chosen, even if the player has chosen it with the slider.</summary>

@@ -40,13 +40,13 @@ public sealed class ShowCardsView : Node, IUpdate
     {
         if (!m_Strip.Active || !m_Ring.IsOver) return;
         Hide();
-        Missed?.Invoke();
+        Missed.Raise();
     }
 
     private Button Answer(string text, string picture, bool show) => new(picture, Text.Key(text), () =>
     {
         Hide();
-        Answered?.Invoke(show);
+        Answered.Raise(show);
     }, 28)
     { Name = text };
 }

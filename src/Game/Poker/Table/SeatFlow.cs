@@ -100,7 +100,7 @@ internal sealed class SeatFlow
         if (gone.index == Seats.UserSeat && m_Table.IsReady)
         {
             if (Seats.User is { } user) Seats.Remove(user);
-            UserLeft?.Invoke();
+            UserLeft.Raise();
             return;
         }
         m_Table.Show("UserLeft", step => m_Table.Leave(step, gone.index), counts: false);

@@ -41,6 +41,6 @@ public abstract class OutsidePayment
 
     protected void ReportArrival(PaymentLogged delivery)
     {
-        if (!Ended.IsCancellationRequested) Arrived?.Invoke(delivery);
+        if (!Ended.IsCancellationRequested) Arrived.Raise(delivery);
     }
 }

@@ -121,7 +121,7 @@ public abstract class MultiTableSelectable : Pressable
         if (m_PressedAt is { } place && Vector2.Distance(place, Stage.Current.Pointer.Place) > REST)
         {
             m_PressedAt = null;
-            Changed?.Invoke();
+            Changed.Raise();
         }
         // Tab then reaches the tile right after the answers at the table on the screen. The controls of an open window come before it.
         TakesFocusFirst = IsCalling && !PopupManager.Instance.IsTableCovered;
@@ -184,7 +184,7 @@ public abstract class MultiTableSelectable : Pressable
         var size = IsLarge ? m_Calling : m_Normal;
         if (size == Size && IsCalling == m_HasCalled) return;
         (Size, m_HasCalled) = (size, IsCalling);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Updates <see cref="Picture"/>. Called whenever the tile is refreshed.</summary>

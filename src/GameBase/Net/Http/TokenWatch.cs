@@ -89,11 +89,11 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
         }
         if (waited <= TIME_UNTIL_RESTART) return;
         if (reachability.Status == NetStatus.Mismatch) boxes.ShowProblem("NO_CONNECTION_WIFI_LOGIN_2");
-        else if (!isBusy() || waited > 2 * TIME_UNTIL_RESTART) Lost?.Invoke();
+        else if (!isBusy() || waited > 2 * TIME_UNTIL_RESTART) Lost.Raise();
     }
 
     private void Judge(NetStatus status)
     {
-        if (State == TokenState.PendingVerification && status is NetStatus.Offline or NetStatus.Error or NetStatus.Mismatch) Lost?.Invoke();
+        if (State == TokenState.PendingVerification && status is NetStatus.Offline or NetStatus.Error or NetStatus.Mismatch) Lost.Raise();
     }
 }

@@ -61,7 +61,7 @@ public sealed class OptionsSlider : Node, IKeepsState
         if (index == SelectedIndex) return;
         SelectedIndex = index;
         Place(animated);
-        if (invokeOptionChangedEvents) OnSelectedSliderOptionIndexChanged?.Invoke(index);
+        if (invokeOptionChangedEvents) OnSelectedSliderOptionIndexChanged.Raise(index);
     }
 
     void IKeepsState.Succeed(Node before) => SetAsSelected(((OptionsSlider)before).SelectedIndex, animated: false);

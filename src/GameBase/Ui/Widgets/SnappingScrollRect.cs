@@ -56,7 +56,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         {
             if (field == value) return;
             field = value;
-            OnCentralizedPageChanged?.Invoke(value);
+            OnCentralizedPageChanged.Raise(value);
         }
     }
 
@@ -79,7 +79,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         pageIndex = Math.Clamp(pageIndex, 0, Math.Max(0, PageCount - 1));
         var isNew = pageIndex != CurrentPage;
         CentralizedPage = CurrentPage = pageIndex;
-        if (isNew) OnCurrentPageChanged?.Invoke(pageIndex);
+        if (isNew) OnCurrentPageChanged.Raise(pageIndex);
     }
 
     void IKeepsState.Succeed(Node before) => SetToPage(((SnappingScrollRect)before).CurrentPage);

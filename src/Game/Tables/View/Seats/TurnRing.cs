@@ -80,13 +80,13 @@ public sealed class TurnRing : Node, IUpdate
         m_Tip.Rotation = -(1 - left) * 360 - 90;
         if (left > 0 || m_HasStopped) return;
         Stop(instant: false);
-        RanOut?.Invoke();
+        RanOut.Raise();
     }
 
     private void Hurry(bool hurries)
     {
         if (hurries == m_RunsOut) return;
         m_RunsOut = hurries;
-        RunsOut?.Invoke(hurries);
+        RunsOut.Raise(hurries);
     }
 }
