@@ -471,6 +471,12 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Come();
         var club = Assert.Single(await Search(ada, "Tea at Eight")).CommunityId;
+        // Villagers greet only while they are in the village, so the player joins when one of them stays there for a while.
+        var members = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Members;
+        var now = server.Now.ToUnixTimeSeconds();
+        await Forward(Enumerable.Range(0, 24 * 60).Select(static minute => 60 * minute).First(later =>
+            members.Select(static member => Villager.Find(member.UserId)).OfType<Villager>().Any(villager =>
+                VillagerSchedule.IsHere(villager, now + later) && VillagerSchedule.IsHere(villager, now + later + 400))));
         Assert.True((await Join(ada, club)).IsDone);
         var kept = (
             await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
