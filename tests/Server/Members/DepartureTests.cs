@@ -19,9 +19,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     [Fact]
     public async Task A_player_who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_them_is_left()
     {
-        // The account gets a number that occurs nowhere else, so that every row with it can be found.
-        await server.Ask(static running => running.Accounts.Create("somebody with a high number", "en"));
-        for (var i = 0; i < 30; i++) (await server.NewGuest()).Dispose();
+        await UseRareNumbers();
         using var player = await server.NewGuest();
         using var friend = await server.NewGuest();
         using var asked = await server.NewGuest();
@@ -93,6 +91,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     [Fact]
     public async Task A_deletion_that_fails_loses_nothing_and_delays_no_other()
     {
+        await UseRareNumbers();
         using var held = await server.NewGuest();
         using var here = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, here);
@@ -143,6 +142,13 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch("""{"switch":"bots","break":false}""");
         Assert.Equal(2, (await players[0].Player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
+
+    /// <summary>Gives the next accounts numbers that no other column contains by chance, so that every row with one can be found.</summary>
+    private Task UseRareNumbers() => server.Ask(static running =>
+    {
+        running.Database.Execute($"DELETE FROM sqlite_sequence WHERE name = 'account'");
+        return running.Database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', 1234567890)");
+    });
 
     /// <summary>Returns the columns of the database that contain the player's number. Stored answers aren't searched.</summary>
     private static List<string> RowsNaming(GameServer running, int player)
