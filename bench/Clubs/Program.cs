@@ -3,7 +3,7 @@
 //   dotnet run --project bench/Clubs -c Release [SECONDS]
 using System.Diagnostics;
 using Quillfern.Clubs;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 const int MEMBERS = 50;
 const int LINES = 15;

@@ -1,4 +1,4 @@
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;

@@ -5,9 +5,9 @@ using Quillfern.Game.Gallery;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
-using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Frames;
 

@@ -1,6 +1,6 @@
 // Kills the server during play, again and again, and counts everybody's chips. Fails if a chip is missing or too many:
 //   dotnet run --project bench/Kills -c Release [TIMES]
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 var rounds = args.Length > 0 ? int.Parse(args[0]) : 50;
 using var table = new KilledTable();

@@ -1,8 +1,8 @@
 using System.Diagnostics;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Load;
 

@@ -3,7 +3,7 @@
 //   dotnet run --project bench/Load -c Release [SECONDS] [SEATS]
 using System.Diagnostics;
 using Quillfern.Load;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 const int TABLES = 40;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 60;

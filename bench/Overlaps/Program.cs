@@ -5,7 +5,7 @@ using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine.Hosting;
 using Quillfern.Overlaps;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 var size = (args is [var wanted, ..] ? wanted : "1280x720").Split('x').Select(int.Parse).ToArray();
 var folder = Directory.CreateTempSubdirectory("quillfern-overlaps-").FullName;

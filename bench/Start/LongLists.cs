@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
-using Quillfern.Players;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Start;

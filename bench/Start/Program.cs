@@ -3,7 +3,7 @@
 // Measures how much long lists of missions add to that:
 //   dotnet run --project bench/Start -c Release missions [RUNS]
 using System.Diagnostics;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Start;
 using Quillfern.Weather.Tests.Play;
 

@@ -2,8 +2,8 @@
 //   dotnet run --project bench/Talk -c Release [SECONDS]
 using System.Diagnostics;
 using System.Globalization;
-using Quillfern.Players;
 using Quillfern.Protocol.Chat;
+using Quillfern.Shared.Players;
 
 const int PLAYERS = 200, FRIENDS = 4;
 const double BAR = 100;

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
@@ -8,6 +7,7 @@ using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Neighbours;
 

@@ -2,7 +2,7 @@
 // whether they have made friends, were invited to a table, and have members in their club:
 //   dotnet run --project bench/Village -c Release [RUNS]
 using Quillfern.Neighbours;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 const int MINUTES = 60;
 var runs = args.Length > 0 ? int.Parse(args[0]) : 5;

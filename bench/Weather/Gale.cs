@@ -1,5 +1,5 @@
 using Quillfern.GameBase.Core.Configuration;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Line;
 using Quillfern.Weather.Tests.Play;
 

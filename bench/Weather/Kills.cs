@@ -1,5 +1,5 @@
 using System.Security.Cryptography;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;

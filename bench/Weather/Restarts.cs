@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;

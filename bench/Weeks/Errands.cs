@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Quillfern.Players;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.FreeBonus;
@@ -17,6 +16,7 @@ using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Boardwalk;
 using Quillfern.Server.ScratchCards;
 using Quillfern.Server.Wheels;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Weeks;
 

@@ -1,10 +1,10 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Weeks;
 

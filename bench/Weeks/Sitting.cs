@@ -1,11 +1,11 @@
 using Quillfern.Cards;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Weeks;
 

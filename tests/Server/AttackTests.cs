@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

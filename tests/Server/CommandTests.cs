@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Tests.Support;
 

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
-using Quillfern.Players;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;

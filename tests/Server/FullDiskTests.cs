@@ -1,5 +1,4 @@
 using Microsoft.Extensions.Logging.Abstractions;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Storage;

@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Quillfern.Players;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,6 +1,5 @@
 using Microsoft.AspNetCore.Identity;
 using Microsoft.Data.Sqlite;
-using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.FreeBonus;

@@ -1,5 +1,5 @@
 using Quillfern.Desktop.Tests.Support;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests;

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
-using Quillfern.Players;
 using Quillfern.Protocol.Hosting;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 

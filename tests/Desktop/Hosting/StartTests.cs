@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine.Hosting;
-using Quillfern.Players;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 

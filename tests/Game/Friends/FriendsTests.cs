@@ -19,7 +19,6 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
-using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
@@ -31,6 +30,7 @@ using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Game.Tests.Friends;
 

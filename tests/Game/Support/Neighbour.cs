@@ -1,6 +1,6 @@
 using System.Net.Sockets;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Game.Tests.Support;
 

@@ -1,8 +1,8 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
-using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Game.Tests.Support;
 

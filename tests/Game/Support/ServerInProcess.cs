@@ -1,11 +1,11 @@
 using System.Net;
 using System.Text.Json.Nodes;
 using Quillfern.GameBase.Core.Configuration;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Game.Tests.Support;
 

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

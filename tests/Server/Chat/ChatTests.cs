@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;

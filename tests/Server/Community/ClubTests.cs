@@ -1,5 +1,4 @@
 using Quillfern.Cards;
-using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;

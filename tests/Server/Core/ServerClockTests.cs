@@ -1,6 +1,5 @@
 using System.Net;
 using System.Runtime.CompilerServices;
-using Quillfern.Players;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Tests.Core;

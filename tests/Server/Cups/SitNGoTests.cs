@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Quillfern.Players;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

@@ -1,5 +1,4 @@
 using Quillfern.Cards;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.FreeBonus;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Tests.Support;

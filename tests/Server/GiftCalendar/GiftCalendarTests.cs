@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;

@@ -36,7 +36,7 @@ public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixtur
         async Task<LeaderboardUser> Own() => (await ChipsWon(player.Id, player)).Players.Single(row => row.UserID == player.Id);
     }
 
-    private static async Task<Leaderboard> ChipsWon(int id, Quillfern.Players.HttpPlayer player) =>
+    private static async Task<Leaderboard> ChipsWon(int id, HttpPlayer player) =>
         HttpRecord.Read<LeaderboardsResult>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(static board =>
             board.Type == LeaderboardTypes.ALL_TIME);
 }

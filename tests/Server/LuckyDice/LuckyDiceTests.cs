@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Server.LuckyDice;
 using Quillfern.Server.Tests.Support;

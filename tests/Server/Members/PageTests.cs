@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
-using Quillfern.Players;
 using Quillfern.Protocol.Breaks;
 using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.Http;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;

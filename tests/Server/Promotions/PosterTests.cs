@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Wheels;

@@ -1,5 +1,4 @@
 using System.Text;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.Json;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Tables;

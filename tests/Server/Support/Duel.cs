@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

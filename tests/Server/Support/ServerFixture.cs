@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.Json.Nodes;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;

@@ -1,5 +1,4 @@
 using System.Net.Sockets;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Lobby;

@@ -1,4 +1,3 @@
-using Quillfern.Players;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Tower;

@@ -2,8 +2,8 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Quillfern.GameBase.Core.Configuration;
-using Quillfern.Players;
 using Quillfern.Server.Http;
+using Quillfern.Shared.Players;
 
 namespace Quillfern.Weather.Tests.Line;
 

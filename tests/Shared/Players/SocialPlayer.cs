@@ -2,7 +2,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>A player's social connection.</summary>
 public sealed class SocialPlayer(string address, HttpPlayer player) : LinePlayer(address, player, SocialCommands.ZONE)

@@ -1,4 +1,4 @@
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>Loopback addresses for the servers of tests and benches. A game that is started by hand doesn't use them.</summary>
 public static class OwnAddress

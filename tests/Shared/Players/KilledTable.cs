@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>Simulated players at a table whose server is killed at any moment. Their chips are counted afterwards.</summary>
 public sealed class KilledTable : IDisposable

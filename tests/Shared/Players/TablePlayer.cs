@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>A player's connection to one table.</summary>
 public sealed class TablePlayer(string address, HttpPlayer player, string zone = "Pokerzone") : LinePlayer(address, player, zone)

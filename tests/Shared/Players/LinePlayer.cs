@@ -2,7 +2,7 @@ using System.Net.Sockets;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>
 /// A player's connection to one zone of the socket server. It is opened with the first message, since silent connections are soon closed.

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>A server that runs in a process of its own, as in the game, and can be killed.</summary>
 public sealed class ServerProcess : IDisposable

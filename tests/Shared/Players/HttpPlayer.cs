@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Shop;
 
-namespace Quillfern.Players;
+namespace Quillfern.Shared.Players;
 
 /// <summary>A simulated player, who sends commands as a game does and trusts only the server's own certificate.</summary>
 public sealed class HttpPlayer : IDisposable
