@@ -4,13 +4,13 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Villagers;
+using Quillfern.Shared;
 
 namespace Quillfern.Answers;
 

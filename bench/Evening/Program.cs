@@ -2,7 +2,7 @@
 //   dotnet run --project bench/Evening -c Release
 using System.Globalization;
 using Quillfern.Evening;
-using Quillfern.Weather.Tests.Hands;
+using Quillfern.Shared.Play;
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 switch (args)

@@ -1,6 +1,6 @@
 using System.Diagnostics;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Frames;
 

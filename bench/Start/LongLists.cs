@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Start;
 

@@ -3,9 +3,9 @@
 // Measures how much long lists of missions add to that:
 //   dotnet run --project bench/Start -c Release missions [RUNS]
 using System.Diagnostics;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
 using Quillfern.Start;
-using Quillfern.Weather.Tests.Play;
 
 const double FIRST = 10, LATER = 7;
 

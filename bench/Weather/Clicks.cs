@@ -1,5 +1,5 @@
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 

@@ -1,4 +1,4 @@
-using Quillfern.Weather.Tests.Play;
+using Quillfern.Shared.Play;
 
 namespace Quillfern.Weather;
 

@@ -1,7 +1,7 @@
 using Quillfern.GameBase.Core.Configuration;
+using Quillfern.Shared.Line;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Line;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
@@ -43,7 +43,7 @@ internal static class Gale
     private static bool IsOfTheWeather(string error) =>
         error.Contains("SocketDataException", StringComparison.Ordinal) || error.Contains("JsonException", StringComparison.Ordinal);
 
-    private static async Task<int> Blow(Tests.Line.Weather weather, Random random, CancellationToken end)
+    private static async Task<int> Blow(Shared.Line.Weather weather, Random random, CancellationToken end)
     {
         for (var faults = 0; ; faults++)
         {

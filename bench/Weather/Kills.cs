@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 

@@ -20,7 +20,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
@@ -33,6 +32,7 @@ using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
+using Quillfern.Shared;
 
 namespace Quillfern.Weather;
 

@@ -3,7 +3,6 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -13,6 +12,7 @@ using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
+using Quillfern.Shared;
 
 namespace Quillfern.Weather;
 

@@ -4,12 +4,12 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
-using Quillfern.Weather.Tests.Line;
-using Quillfern.Weather.Tests.Storms;
+using Quillfern.Shared;
+using Quillfern.Shared.Line;
+using Quillfern.Shared.Storms;
 
 namespace Quillfern.Weather;
 

@@ -1,7 +1,7 @@
 using System.Diagnostics;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
-using Quillfern.Weather.Tests.Storms;
+using Quillfern.Shared.Storms;
 
 namespace Quillfern.Weather;
 

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 

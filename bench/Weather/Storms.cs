@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using Quillfern.Weather.Tests.Line;
-using Quillfern.Weather.Tests.Storms;
+using Quillfern.Shared.Line;
+using Quillfern.Shared.Storms;
 
 namespace Quillfern.Weather;
 

@@ -3,14 +3,14 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Vault;
-using Quillfern.Weather.Tests.Storms;
+using Quillfern.Shared;
+using Quillfern.Shared.Storms;
 
 namespace Quillfern.Weather;
 

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests;
 

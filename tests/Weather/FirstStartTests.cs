@@ -1,10 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
-using Quillfern.Desktop.Tests.Support;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Hosting;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests;
 

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
-using Quillfern.Weather.Tests.Storms;
+using Quillfern.Shared.Storms;
 
 namespace Quillfern.Weather.Tests;
 

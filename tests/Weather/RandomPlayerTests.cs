@@ -1,6 +1,5 @@
-using Quillfern.Desktop.Tests.Support;
+using Quillfern.Shared.Play;
 using Quillfern.Shared.Players;
-using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests;
 

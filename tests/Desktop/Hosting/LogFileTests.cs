@@ -1,6 +1,5 @@
 using Quillfern.Desktop.Hosting;
 using Quillfern.Engine.Hosting;
-using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 

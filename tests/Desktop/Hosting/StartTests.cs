@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
-using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine.Hosting;
 using Quillfern.Shared.Players;
 

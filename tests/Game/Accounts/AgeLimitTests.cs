@@ -1,5 +1,4 @@
 using Quillfern.Game.Accounts.Age.Signals;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Accounts;
 

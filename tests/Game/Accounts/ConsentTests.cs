@@ -1,7 +1,6 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts.Consent;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Ui;

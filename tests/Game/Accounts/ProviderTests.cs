@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts.Providers;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Accounts;

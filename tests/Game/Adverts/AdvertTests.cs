@@ -1,7 +1,6 @@
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Adverts;

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.View;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 
 namespace Quillfern.Game.Tests.Blackjack;

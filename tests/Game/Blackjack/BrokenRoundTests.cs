@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;

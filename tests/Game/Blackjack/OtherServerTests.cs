@@ -1,6 +1,5 @@
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 

@@ -5,7 +5,6 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;

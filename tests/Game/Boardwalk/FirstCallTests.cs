@@ -1,5 +1,4 @@
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 
 namespace Quillfern.Game.Tests.Boardwalk;

@@ -6,7 +6,6 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -3,7 +3,6 @@ using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Items;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -11,7 +11,6 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

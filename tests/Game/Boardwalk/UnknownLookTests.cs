@@ -3,7 +3,6 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Items;
 using Quillfern.Game.ScratchCards;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -1,4 +1,3 @@
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Configuration;
 

@@ -1,7 +1,6 @@
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Storage;

@@ -1,7 +1,6 @@
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Members;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;

@@ -2,7 +2,6 @@ using System.Globalization;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 

@@ -11,7 +11,6 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -8,7 +8,6 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;

@@ -4,7 +4,6 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Community;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 

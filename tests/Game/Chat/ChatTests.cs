@@ -12,7 +12,6 @@ using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;

@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Chat;

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.Protocol.Chat;
 

@@ -1,6 +1,5 @@
 using Quillfern.Game.Chat;
 using Quillfern.Game.Items;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Chat;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Chat;

@@ -1,6 +1,5 @@
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Community;

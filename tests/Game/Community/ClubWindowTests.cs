@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;

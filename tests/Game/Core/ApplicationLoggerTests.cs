@@ -1,5 +1,4 @@
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Diagnostics;
 using Quillfern.GameBase.Core.Storage;
 

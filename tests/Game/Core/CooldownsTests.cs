@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Storage;
 

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Display;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Storage;

@@ -1,4 +1,3 @@
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Tests.Core;

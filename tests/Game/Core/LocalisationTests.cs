@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Localisation;

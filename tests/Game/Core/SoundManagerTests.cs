@@ -2,7 +2,6 @@ using System.Reflection;
 using Quillfern.Engine;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;

@@ -1,4 +1,3 @@
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Cups;
 

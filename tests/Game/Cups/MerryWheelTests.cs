@@ -2,7 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;

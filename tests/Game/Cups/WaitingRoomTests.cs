@@ -1,6 +1,5 @@
 using Quillfern.Game.Cups;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Cups;

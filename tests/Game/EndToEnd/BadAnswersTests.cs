@@ -1,5 +1,4 @@
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Loading.View;

@@ -13,7 +13,6 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Tables;

@@ -5,7 +5,6 @@ using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.GiftCalendar;

@@ -2,7 +2,6 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;

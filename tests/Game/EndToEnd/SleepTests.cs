@@ -1,5 +1,3 @@
-using Quillfern.Game.Tests.Support;
-
 namespace Quillfern.Game.Tests.EndToEnd;
 
 public sealed class SleepTests : GameTest

@@ -1,7 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;

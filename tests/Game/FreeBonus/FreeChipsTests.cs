@@ -3,7 +3,6 @@ using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

@@ -15,7 +15,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;

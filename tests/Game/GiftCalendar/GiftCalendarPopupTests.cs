@@ -10,7 +10,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -5,7 +5,6 @@ using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

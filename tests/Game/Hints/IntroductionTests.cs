@@ -3,7 +3,6 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;

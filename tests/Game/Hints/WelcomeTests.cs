@@ -1,7 +1,6 @@
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Net;
 
 namespace Quillfern.Game.Tests.Hud;

@@ -1,7 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Hud;
 

@@ -5,7 +5,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Ui;
 

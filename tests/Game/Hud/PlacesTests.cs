@@ -9,7 +9,6 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;

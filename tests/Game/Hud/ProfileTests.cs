@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 

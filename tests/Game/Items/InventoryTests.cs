@@ -4,7 +4,6 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

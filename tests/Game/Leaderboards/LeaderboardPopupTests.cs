@@ -7,7 +7,6 @@ using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;

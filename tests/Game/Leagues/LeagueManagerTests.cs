@@ -1,7 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;

@@ -6,7 +6,6 @@ using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 
 namespace Quillfern.Game.Tests.Lessons;

@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.Server.Lessons;
 using Quillfern.Server.Poker;

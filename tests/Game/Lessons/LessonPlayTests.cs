@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Game.Lessons;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
 

@@ -8,7 +8,6 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;

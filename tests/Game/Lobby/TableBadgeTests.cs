@@ -4,7 +4,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Ui;
 using Quillfern.Server.Poker.Tables;

@@ -8,7 +8,6 @@ using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;

@@ -11,7 +11,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Accounts;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Localisation;

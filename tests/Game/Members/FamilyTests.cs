@@ -1,6 +1,5 @@
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Members;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;

@@ -3,7 +3,6 @@ using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Ui;
 

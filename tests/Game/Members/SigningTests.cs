@@ -1,6 +1,5 @@
 using Quillfern.Game.Hints;
 using Quillfern.Game.Members;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 

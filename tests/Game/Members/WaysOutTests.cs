@@ -4,7 +4,6 @@ using Quillfern.Game.Breaks;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Members;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;

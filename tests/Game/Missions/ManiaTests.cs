@@ -5,7 +5,6 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;

@@ -6,7 +6,6 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;

@@ -1,4 +1,3 @@
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;

@@ -2,7 +2,6 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Net.Http;

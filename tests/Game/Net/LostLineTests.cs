@@ -5,7 +5,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;

@@ -5,7 +5,6 @@ using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;

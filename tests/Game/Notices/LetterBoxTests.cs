@@ -3,7 +3,6 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;

@@ -4,7 +4,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Poker;

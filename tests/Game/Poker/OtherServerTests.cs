@@ -1,7 +1,6 @@
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

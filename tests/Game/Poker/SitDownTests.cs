@@ -12,7 +12,6 @@ using Quillfern.Game.Poker.View;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading.View;

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Poker;
 

@@ -5,7 +5,6 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

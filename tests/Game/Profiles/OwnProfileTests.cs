@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Profiles;

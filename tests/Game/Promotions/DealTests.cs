@@ -6,7 +6,6 @@ using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;

@@ -2,7 +2,6 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;

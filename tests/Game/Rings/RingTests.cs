@@ -9,7 +9,6 @@ using Quillfern.Game.Profiles;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;

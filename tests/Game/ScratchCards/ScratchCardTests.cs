@@ -6,7 +6,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Purchases;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Tests.Shop;

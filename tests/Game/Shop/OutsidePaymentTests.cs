@@ -1,7 +1,6 @@
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Purchases.Outside;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

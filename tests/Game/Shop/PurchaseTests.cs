@@ -5,7 +5,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;

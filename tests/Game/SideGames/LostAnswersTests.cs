@@ -6,7 +6,6 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Wheels;
 using Quillfern.GameBase.Core.Player;

@@ -3,7 +3,6 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Wheels;
 using Quillfern.GameBase.Ui;

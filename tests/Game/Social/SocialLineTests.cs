@@ -1,5 +1,4 @@
 using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Sockets;
 

@@ -6,7 +6,6 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Socket;

@@ -5,7 +5,6 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Tables;

@@ -1,5 +1,4 @@
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tips;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,6 +1,5 @@
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;

@@ -6,7 +6,6 @@ using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;

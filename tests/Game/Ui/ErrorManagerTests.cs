@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;

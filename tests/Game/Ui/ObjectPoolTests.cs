@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;

@@ -11,7 +11,6 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;

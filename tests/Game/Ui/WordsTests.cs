@@ -1,4 +1,3 @@
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Ui;

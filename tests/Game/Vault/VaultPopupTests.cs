@@ -1,6 +1,5 @@
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;

@@ -1,6 +1,5 @@
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Promotions.Boards;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.VillagePages;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;

@@ -1,7 +1,6 @@
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.Game.Wheels.Shop;
 using Quillfern.GameBase.Core.Events;

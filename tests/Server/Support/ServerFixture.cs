@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
-using Quillfern.Shared;
 
 namespace Quillfern.Server.Tests.Support;
 

@@ -6,9 +6,9 @@ using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Weather.Tests.Line;
+using Quillfern.Shared.Line;
 
-namespace Quillfern.Weather.Tests.Storms;
+namespace Quillfern.Shared.Storms;
 
 /// <summary>What the player is doing when the fault begins.</summary>
 public enum Moment

@@ -5,7 +5,7 @@ using System.Net.Http.Json;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Quillfern.Weather.Tests.Play;
+namespace Quillfern.Shared.Play;
 
 /// <summary>The real game in a process of its own, without a display, played through its test door.</summary>
 public sealed class PlayedGame : IDisposable

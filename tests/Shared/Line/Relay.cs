@@ -5,7 +5,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.Server.Http;
 using Quillfern.Shared.Players;
 
-namespace Quillfern.Weather.Tests.Line;
+namespace Quillfern.Shared.Line;
 
 /// <summary>Forwards all commands and socket messages between a game and its server, and disturbs the connection on purpose.</summary>
 public sealed class Relay : IDisposable

@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby;
@@ -24,7 +25,7 @@ using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Server.Purchases;
 
-namespace Quillfern.Game.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>Plays the whole game by clicks, without a window and against the real server.</summary>
 public abstract class GameTest : StageTest

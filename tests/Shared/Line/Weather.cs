@@ -1,4 +1,4 @@
-namespace Quillfern.Weather.Tests.Line;
+namespace Quillfern.Shared.Line;
 
 /// <summary>Faults of a connection.</summary>
 public enum Fault

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 using System.Threading.Channels;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Weather.Tests.Line;
+namespace Quillfern.Shared.Line;
 
 /// <summary>The half of the relay that carries the connections of tables and the social connection, message by message.</summary>
 internal sealed class TableLine(string host, int port, Weather weather, TimeProvider time)

@@ -2,7 +2,7 @@ using System.Net.Sockets;
 using Quillfern.Protocol.Http;
 using Quillfern.Shared.Players;
 
-namespace Quillfern.Game.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>Another player on the same server, simulated without a game.</summary>
 public sealed class Neighbour : IDisposable

@@ -1,11 +1,10 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Configuration;
-using Quillfern.Weather.Tests.Line;
+using Quillfern.Shared.Line;
 
-namespace Quillfern.Weather.Tests.Storms;
+namespace Quillfern.Shared.Storms;
 
 /// <summary>The whole game without a window, connected to the real server through a relay.</summary>
 public abstract class RelayedGame : GameTest

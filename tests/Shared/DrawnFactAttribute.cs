@@ -1,22 +1,22 @@
 using System.Runtime.InteropServices;
 
-namespace Quillfern.Desktop.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// Marks a test that needs OpenGL. Where the system has none, the test is skipped with a hint on how to install it; on CI it fails instead.
 /// </summary>
-internal sealed class DrawnFactAttribute : FactAttribute
+public sealed class DrawnFactAttribute : FactAttribute
 {
     public DrawnFactAttribute() => Skip = OpenGl.IsNeeded ? null : OpenGl.Missing;
 }
 
 /// <inheritdoc cref="DrawnFactAttribute"/>
-internal sealed class DrawnTheoryAttribute : TheoryAttribute
+public sealed class DrawnTheoryAttribute : TheoryAttribute
 {
     public DrawnTheoryAttribute() => Skip = OpenGl.IsNeeded ? null : OpenGl.Missing;
 }
 
-internal static class OpenGl
+public static class OpenGl
 {
     public static bool IsNeeded { get; } = Environment.GetEnvironmentVariable("CI") == "true";
 

@@ -15,7 +15,7 @@ using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.Protocol.Missions;
 
-namespace Quillfern.Game.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>Describes the player's state as the game shows it, in the form of the server's ledger.</summary>
 public static class OnScreen

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 
-namespace Quillfern.Weather.Tests.Play;
+namespace Quillfern.Shared.Play;
 
 /// <summary>
 /// Presses whatever can be pressed, at random, except the buttons that quit the game or log out. Keeps the last steps, so that a fault can

@@ -1,13 +1,11 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Server;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tips;
-using Quillfern.Weather.Tests.Play;
 
-namespace Quillfern.Weather.Tests.Hands;
+namespace Quillfern.Shared.Play;
 
 /// <summary>
 /// Two players at one table with bots, each with a window of their own. In every second hand they call everything, in the others they fold.

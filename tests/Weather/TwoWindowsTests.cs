@@ -1,6 +1,6 @@
-using Quillfern.Desktop.Tests.Support;
+using Quillfern.Shared.Play;
 
-namespace Quillfern.Weather.Tests.Hands;
+namespace Quillfern.Weather.Tests;
 
 public sealed class TwoWindowsTests
 {

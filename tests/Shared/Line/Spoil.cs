@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Weather.Tests.Line;
+namespace Quillfern.Shared.Line;
 
 /// <summary>Damages messages on purpose. Each time, a different member of the message is changed.</summary>
 internal static class Spoil

@@ -7,7 +7,7 @@ using System.Text.RegularExpressions;
 using System.Web;
 using Quillfern.GameBase.Core.Configuration;
 
-namespace Quillfern.Weather.Tests.Line;
+namespace Quillfern.Shared.Line;
 
 /// <summary>A command that the game has posted, with the times at which the relay received and answered it.</summary>
 public sealed class Posted(string path, string data, DateTimeOffset sent)

@@ -7,9 +7,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
-using Quillfern.Shared;
 
-namespace Quillfern.Game.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>
 /// Makes a new stage for each test. A logged error fails the test, unless the test removes it by <see cref="Expect"/> or

@@ -7,7 +7,7 @@ using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
 using Quillfern.Shared.Players;
 
-namespace Quillfern.Game.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>The real server in this process, with an address and a folder of its own, and all its switches for tests.</summary>
 public sealed class ServerInProcess : IDisposable

@@ -1,6 +1,7 @@
-using Quillfern.Weather.Tests.Line;
+using Quillfern.Shared.Line;
+using Quillfern.Shared.Storms;
 
-namespace Quillfern.Weather.Tests.Storms;
+namespace Quillfern.Weather.Tests;
 
 /// <summary>Plays a few faults; <c>bench/Weather storms</c> plays every fault at every moment, and for longer.</summary>
 public sealed class StormTests

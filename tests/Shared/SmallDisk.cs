@@ -1,9 +1,9 @@
 using System.Diagnostics;
 
-namespace Quillfern.Server.Tests.Support;
+namespace Quillfern.Shared;
 
 /// <summary>A test that needs a small disk of its own to fill. It is skipped where the system doesn't allow one.</summary>
-internal sealed class SmallDiskFactAttribute : FactAttribute
+public sealed class SmallDiskFactAttribute : FactAttribute
 {
     private static readonly string? m_Missing = Look();
 
@@ -29,7 +29,7 @@ internal sealed class SmallDiskFactAttribute : FactAttribute
 }
 
 /// <summary>Mounts a disk of a few megabytes over a folder.</summary>
-internal sealed class SmallDisk : IDisposable
+public sealed class SmallDisk : IDisposable
 {
     private readonly string m_Folder;
 
