@@ -1,7 +1,7 @@
 // Plays blackjack without a mistake, checks every chip, and prints what the house wins:
 //   dotnet run --project bench/Blackjack -c Release [ROUNDS]
 using System.Diagnostics;
-using Quillfern.Server.Tests.Blackjack.RandomRounds;
+using Quillfern.Shared.RandomHands;
 
 const int EVENING = 100_000;
 const double EXPECTED = 0.27, TOLERANCE = 0.11;

@@ -7,8 +7,8 @@ using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Tests.Poker.Evenings;
 using Quillfern.Server.Villagers;
+using Quillfern.Shared.Evenings;
 
 using Guest = System.Func<Quillfern.Server.Poker.Bots.BotView, (Quillfern.Server.Poker.HandAction Action, long Value)>;
 

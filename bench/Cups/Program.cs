@@ -1,8 +1,8 @@
 // Plays sit-and-gos among villagers, spins the wheel of "Spin and play", and checks fees and prizes:
 //   dotnet run --project bench/Cups -c Release [CUPS] [SPINS] [SEED]
 using Quillfern.Server.Tables;
-using Quillfern.Server.Tests.Poker.Evenings;
 using Quillfern.Server.Cups;
+using Quillfern.Shared.Evenings;
 
 var (cups, spins, seed) = (Argument(0, 1_000), Argument(1, 1_000_000), Argument(2, 1));
 var chances = Enumerable.Range(seed, Math.Max(1, cups)).Select(static one => new TableChance(new() { Seed = one })).ToArray();

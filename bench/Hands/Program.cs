@@ -1,7 +1,7 @@
 // Plays random hands with 2 to 9 players and checks every chip and every winner:
 //   dotnet run --project bench/Hands -c Release [HANDS]
 using System.Diagnostics;
-using Quillfern.Server.Tests.Poker.RandomHands;
+using Quillfern.Shared.RandomHands;
 
 var hands = args.Length > 0 ? int.Parse(args[0]) : 100_000;
 var events = 0L;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
-using Quillfern.Server.Tests.Poker.Evenings;
+using Quillfern.Shared.Evenings;
 using Quillfern.Shared.Players;
 
 namespace Quillfern.Weeks;

@@ -1,4 +1,4 @@
-using Quillfern.Server.Tests.Blackjack.RandomRounds;
+using Quillfern.Shared.RandomHands;
 
 namespace Quillfern.Server.Tests.Blackjack;
 

@@ -2,9 +2,9 @@ using Quillfern.Cards;
 using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
-using Quillfern.Server.Tests.Poker.Evenings;
 using Quillfern.Server.Villagers;
-using Evening = Quillfern.Server.Tests.Poker.Evenings.Evening;
+using Quillfern.Shared.Evenings;
+using Evening = Quillfern.Shared.Evenings.Evening;
 
 namespace Quillfern.Server.Tests.Poker;
 

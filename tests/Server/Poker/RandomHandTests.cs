@@ -1,4 +1,4 @@
-using Quillfern.Server.Tests.Poker.RandomHands;
+using Quillfern.Shared.RandomHands;
 
 namespace Quillfern.Server.Tests.Poker;
 

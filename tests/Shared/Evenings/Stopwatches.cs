@@ -1,7 +1,7 @@
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>Collects many short times, in steps of a tenth of a millisecond. Any thread may add to it.</summary>
-internal sealed class Stopwatches
+public sealed class Stopwatches
 {
     private const int LAST = 100;
 

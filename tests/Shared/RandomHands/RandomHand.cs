@@ -1,13 +1,13 @@
 using Quillfern.Cards;
 using Quillfern.Server.Poker;
 
-namespace Quillfern.Server.Tests.Poker.RandomHands;
+namespace Quillfern.Shared.RandomHands;
 
 /// <summary>
 /// Plays one hand with random players, stacks and moves. Works out everybody's chips from the events, and compares them with the hand's
 /// own.
 /// </summary>
-internal sealed class RandomHand
+public sealed class RandomHand
 {
     private readonly Random m_Random;
     private readonly PokerHand m_Hand;

@@ -2,7 +2,7 @@ using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>A table where a guest spends an evening.</summary>
 /// <param name="Villagers">The number of villagers at the table.</param>
@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests.Poker.Evenings;
 /// Everybody's stack before each hand, in big blinds. If <see cref="Stay"/> is set, the guest has this stack only before the first hand at
 /// a table.
 /// </param>
-internal sealed record Place(int Villagers, long BigBlind, int Depth)
+public sealed record Place(int Villagers, long BigBlind, int Depth)
 {
     public HandRules Rules { get; init; } = new();
 
@@ -25,7 +25,7 @@ internal sealed record Place(int Villagers, long BigBlind, int Depth)
 }
 
 /// <summary>An evening of a guest who is new in the village, and the habits that everybody has shown.</summary>
-internal sealed class Evening(int seed, Func<BotView, (HandAction Action, long Value)> guest, Place place)
+public sealed class Evening(int seed, Func<BotView, (HandAction Action, long Value)> guest, Place place)
 {
     private readonly Random m_Random = new(seed);
     private readonly Gossip m_Gossip = new();

@@ -2,10 +2,10 @@ using Quillfern.Cards;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>Players with simple habits, to see how the bots do against them.</summary>
-internal static class Guests
+public static class Guests
 {
     public static (HandAction, long) Caller(BotView view) => (HandAction.Call, 0);
 

@@ -1,10 +1,10 @@
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>What a player has done in many hands.</summary>
-internal sealed class Habits
+public sealed class Habits
 {
     private bool m_HasRaised;
     private int m_Raised;

@@ -1,10 +1,10 @@
 using Quillfern.Cards;
 using Quillfern.Server.Blackjack.Rules;
 
-namespace Quillfern.Server.Tests.Blackjack.RandomRounds;
+namespace Quillfern.Shared.RandomHands;
 
 /// <summary>Plays random rounds, counts the chips by the rounds' events, and throws if a chip appears or disappears.</summary>
-internal sealed class RandomRound
+public sealed class RandomRound
 {
     private const int STAKE = 100;
 

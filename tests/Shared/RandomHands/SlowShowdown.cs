@@ -1,6 +1,6 @@
 using Quillfern.Cards;
 
-namespace Quillfern.Server.Tests.Poker.RandomHands;
+namespace Quillfern.Shared.RandomHands;
 
 /// <summary>
 /// Works out the winnings of a hand in the simplest way, to check the server's. Only the cards are the server's own code.

@@ -3,10 +3,10 @@ using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>The players at a table: villagers, with or without a guest. They play as on the server, but without its tables and clocks.</summary>
-internal sealed class Company
+public sealed class Company
 {
     public const int GUEST = 0;
 

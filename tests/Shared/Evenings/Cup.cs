@@ -4,10 +4,10 @@ using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Tests.Poker.Evenings;
+namespace Quillfern.Shared.Evenings;
 
 /// <summary>A cup, played hand after hand by the rules of the tables until somebody has all chips.</summary>
-internal sealed record Cup(IReadOnlyList<Placing> Placings, int Hands)
+public sealed record Cup(IReadOnlyList<Placing> Placings, int Hands)
 {
     private const int HANDS_A_LEVEL = 8;
 
