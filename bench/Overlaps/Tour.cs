@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Overlaps;

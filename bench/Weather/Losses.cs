@@ -1,11 +1,12 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Shared;
 using Quillfern.Shared.Line;

@@ -1,9 +1,10 @@
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;

@@ -4,21 +4,27 @@ namespace Quillfern.Game.Tests;
 
 /// <summary>
 /// Features stand on floors, the lowest first: what all build on, what many share, and the rest. A feature uses only what stands below it or
-/// beside it, and never in a circle. Sample data of the gallery may use anything.
+/// beside it, and never in a circle. The game's lowest floor is a project of its own, so the compiler guards it. Sample data of the gallery
+/// may use anything.
 /// </summary>
 public sealed partial class FloorTests
 {
-    /// <summary>The folders of the two lower floors on each side. All others stand on the highest.</summary>
+    /// <summary>
+    /// The folders of the two lower floors on each side, and the files beside the folders. All others stand on the highest.
+    /// </summary>
     private static readonly Dictionary<string, (string[] Ground, string[] Middle)> m_Floors = new()
     {
         ["Game"] = (
-            ["Calendar", "Hints", "Hud", "Lobby", "Social", "Tables"],
+            [],
             [
                 "Accounts", "Adverts", "Boosters", "Bridges", "ChipStatus", "FreeBonus", "Friends", "Items", "Leagues", "Members", "Missions", "Notices",
                 "Poker", "Profiles", "Purchases", "Reminders", "Shop",
             ]),
         ["Server"] = (
-            ["Accounts", "Calendar", "Core", "Http", "Lobby", "Sockets", "Storage", "Tables", "Villagers"],
+            [
+                "Accounts", "Calendar", "Core", "Feature", "FeatureSet", "Http", "Lobby", "Refusal", "ServerOptions", "ServerSettings", "Sockets", "StartFault",
+                "Storage", "Tables", "Villagers",
+            ],
             ["Boosters", "Friends", "Items", "Leagues", "Members", "Missions", "Notices", "Poker", "Purchases", "Shop", "Social"]),
     };
 
@@ -36,8 +42,7 @@ public sealed partial class FloorTests
         Assert.Equal([], uses.Where(use => FloorOf(use.Used) > FloorOf(use.Folder)).Select(static use => $"{use}"));
 
         // Whatever uses nothing that is left can't be in a circle, and is taken away.
-        // The game's ground floor is one whole: its folders make up the screens that everything else is shown in.
-        var left = uses.Where(use => side != "Game" || FloorOf(use.Folder) > 0).ToList();
+        var left = uses.ToList();
         while (left.RemoveAll(use => !left.Exists(other => other.Folder == use.Used)) > 0) { }
         Assert.Equal([], left.Select(static use => $"{use}"));
 
@@ -46,18 +51,20 @@ public sealed partial class FloorTests
 
     private sealed record Use(string Folder, string File, string Used)
     {
-        public override string ToString() => $"{Folder}/{File} uses {Used}";
+        public override string ToString() => $"{File} uses {Used}";
     }
 
-    /// <summary>Reads the code of a side, by folder and file name.</summary>
+    /// <summary>Reads the code of a side, by folder and file name. A file beside the folders counts as a folder of its own.</summary>
     private static Dictionary<string, Dictionary<string, string>> Read(string side)
     {
         var source = Path.Combine(Path.GetDirectoryName(StageTest.ArtFolder)!, "src", side);
-        return Directory.GetDirectories(source).Select(static folder => Path.GetFileName(folder)).Except(["bin", "obj", "Gallery", "Cheats", "Testing"]).ToDictionary(
-            static folder => folder,
-            folder => Directory.GetFiles(Path.Combine(source, folder), "*.cs", SearchOption.AllDirectories)
-                .Where(static file => !file.EndsWith("Exhibits.cs", StringComparison.Ordinal))
-                .ToDictionary(file => Path.GetRelativePath(Path.Combine(source, folder), file), static file => Comments().Replace(File.ReadAllText(file), "")));
+        return Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories)
+            .Where(static file => !file.EndsWith("Exhibits.cs", StringComparison.Ordinal))
+            .GroupBy(file => Path.GetFileNameWithoutExtension(Path.GetRelativePath(source, file).Split(Path.DirectorySeparatorChar)[0]))
+            .Where(static folder => folder.Key is not ("bin" or "obj" or "Gallery" or "Cheats" or "Testing"))
+            .ToDictionary(
+                static folder => folder.Key,
+                folder => folder.ToDictionary(file => Path.GetRelativePath(source, file), static file => Comments().Replace(File.ReadAllText(file), "")));
     }
 
     /// <summary>Finds the folders that a folder uses: by their namespaces, or by types and namespaces in them.</summary>

@@ -6,13 +6,13 @@ using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Shared;

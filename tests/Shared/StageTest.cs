@@ -4,6 +4,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game;
 using Quillfern.Game.Gallery;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -24,6 +25,7 @@ public abstract class StageTest : IDisposable
     protected StageTest()
     {
         Log.Written.Add(Record);
+        GameFeatures.Join();
         Clock = new TestClock(ServerDay.Start);
         Host = new HeadlessHost(ArtFolder) { Time = Clock };
         if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);

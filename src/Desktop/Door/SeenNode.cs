@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Desktop.Door;
 

@@ -4,7 +4,7 @@ using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
-using Quillfern.Game;
+using Quillfern.Game.Start;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Display;
 using Quillfern.GameBase.Core.Localisation;

@@ -1,18 +1,9 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Accounts.Providers;
-using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Accounts;
-
-public enum LoginType
-{
-    Email,
-    Guest,
-    Facebook,
-    Apple,
-    Steam,
-    Web,
-}
 
 /// <summary>
 /// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which this device may have saved it as the last
@@ -20,9 +11,6 @@ public enum LoginType
 /// </summary>
 public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {
-    /// <summary>The key of the device's last log-in. It is the same for all players.</summary>
-    private const string LAST_LOGIN = "userLastLoginSaveKey_-1";
-
     public static readonly LoginProvider Guest = new(LoginType.Guest, "guest");
     public static readonly LoginProvider Email = new(LoginType.Email, "lumbra");
 
@@ -53,16 +41,13 @@ public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
     {
         get
         {
-            var last = SaveAndLoadProxy.Instance.Plain.Get(LAST_LOGIN, "");
+            var last = Session.LastLogin;
             var provider = Array.Find(m_All, provider => provider.LastLogin.Contains(last));
             if (last.Length > 0 && provider is not { IsAvailable: true }) Log.Warning($"The last log-in was by {last}, which isn't available here.");
             return provider is { IsAvailable: true } ? provider : null;
         }
     }
 
-    /// <summary>Deletes the last log-in, so that the next start shows the buttons.</summary>
-    public static void Clear() => SaveAndLoadProxy.Instance.Plain.Delete(LAST_LOGIN);
-
     /// <summary>Saves this provider, so that the next start uses it.</summary>
-    public void Remember() => SaveAndLoadProxy.Instance.Plain.Set(LAST_LOGIN, LastLogin[0]);
+    public void Remember() => Session.LastLogin = LastLogin[0];
 }

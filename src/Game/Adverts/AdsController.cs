@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Accounts.Consent;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
@@ -48,9 +49,9 @@ public sealed class AdsController : PlayerManager<AdsController>
     public event Action? OnAdsAvailabilityChanged;
 
     /// <summary>Whether the settings let players change what adverts may know about them.</summary>
-    public static bool ShowAdsPopupInSettings => Service is not null && GameManager.Instance.Configuration.Game.Bool("showAdsPopupInSettings");
+    public static bool ShowAdsPopupInSettings => Service is not null && Session.Instance.Configuration.Game.Bool("showAdsPopupInSettings");
 
-    private static bool ShowAdsPopupOnBoot => GameManager.Instance.Configuration.Game.Bool("showAdsPopupOnBoot");
+    private static bool ShowAdsPopupOnBoot => Session.Instance.Configuration.Game.Bool("showAdsPopupOnBoot");
     private static int PolicyVersion => DataPairManager.Instance.GetInt(POLICY_VERSION, 1);
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 

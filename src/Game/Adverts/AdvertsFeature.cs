@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Menu;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Adverts;

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

@@ -1,7 +1,8 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
 
 namespace Quillfern.Game.Bailout;
 

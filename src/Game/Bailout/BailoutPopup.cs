@@ -2,13 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

@@ -1,21 +1,22 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
@@ -59,7 +60,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     /// <summary>The player's chips in the tower: the payout, or the bet before the first floor.</summary>
     public static long ChipsInTower => TowerManager.Instance.CurrentRound?.Worth ?? 0;
 
-    private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
+    private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(Session.Instance.Configuration.Game);
 
     /// <summary>
     /// Claims the bailout. If the player gets nothing, shows how long they have to wait for it, or which chips are the reason.

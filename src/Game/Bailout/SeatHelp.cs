@@ -1,9 +1,9 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

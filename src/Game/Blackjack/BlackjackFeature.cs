@@ -4,11 +4,12 @@ using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

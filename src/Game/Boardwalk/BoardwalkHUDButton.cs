@@ -4,8 +4,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -45,9 +46,9 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         }
     }
 
-    internal override bool IsLit { set => m_Light.Active = value; }
+    public override bool IsLit { set => m_Light.Active = value; }
 
-    internal override bool HasRoomAbove
+    public override bool HasRoomAbove
     {
         set
         {

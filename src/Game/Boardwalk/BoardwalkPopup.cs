@@ -2,10 +2,10 @@ using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.View;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 

@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lessons;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 
 namespace Quillfern.Game.Boardwalk;
 

@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Reminders;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boosters;

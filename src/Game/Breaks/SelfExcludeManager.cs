@@ -2,7 +2,7 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Accounts;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
@@ -13,6 +13,7 @@ using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Breaks;
 
@@ -164,7 +165,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private static bool IsExcluded(out long until)
     {
         until = 0;
-        var players = GameManager.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];
+        var players = Session.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];
         foreach (var player in players.Prepend(UserManager.Instance.Information.UserID))
         {
             var kept = SaveAndLoadProxy.Instance.Plain.Get($"{CacheKey}_{player}", "");

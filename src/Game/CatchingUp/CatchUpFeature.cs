@@ -1,4 +1,5 @@
 using Quillfern.Game.Notices;
+using Quillfern.GameBase;
 
 namespace Quillfern.Game.CatchingUp;
 

@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Game.Items;
-using Quillfern.Game.Social;
 using Quillfern.Game.Start;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Social;

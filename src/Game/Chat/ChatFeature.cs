@@ -1,11 +1,12 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;

@@ -4,15 +4,16 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.GiftCalendar;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Calendar;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Levels;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -90,8 +91,8 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new(
             "Auto Play Poker",
             CheatCategory.Poker,
-            static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker,
-            static () => GameManager.Instance.AutoPlayPoker),
+            static () => Session.Instance.AutoPlayPoker = !Session.Instance.AutoPlayPoker,
+            static () => Session.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () =>
             PopupManager.Instance.Show(new LevelUp(GameBase.Core.Player.UserManager.Instance.Information.Level + 1, 0))),
         new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),

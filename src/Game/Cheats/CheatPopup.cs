@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cheats;

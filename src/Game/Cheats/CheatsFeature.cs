@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Menu;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cheats;

@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cheats;

@@ -1,7 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.ChipStatus;

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 
 namespace Quillfern.Game.Community;
 

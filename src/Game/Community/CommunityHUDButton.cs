@@ -2,8 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Hud.Places;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hud.Places;
 
 namespace Quillfern.Game.Community;
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.News;
 

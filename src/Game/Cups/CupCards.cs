@@ -3,12 +3,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Lobby.Tables;
 
 namespace Quillfern.Game.Cups;
 

@@ -3,9 +3,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Levels;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;

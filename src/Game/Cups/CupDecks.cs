@@ -2,9 +2,9 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

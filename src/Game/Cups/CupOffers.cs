@@ -1,9 +1,9 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;

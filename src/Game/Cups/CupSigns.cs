@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 

@@ -1,8 +1,8 @@
 using Quillfern.Game.Friends;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 

@@ -1,5 +1,5 @@
-using Quillfern.Game.Hints;
-using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Catalogue;
 
 namespace Quillfern.Game.Cups;
 

@@ -1,9 +1,10 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 

@@ -2,11 +2,11 @@ using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;

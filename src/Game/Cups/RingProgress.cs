@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

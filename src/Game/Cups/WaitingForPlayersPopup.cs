@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Cups;

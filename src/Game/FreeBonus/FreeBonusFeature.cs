@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Reminders;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
 
 namespace Quillfern.Game.FreeBonus;
 

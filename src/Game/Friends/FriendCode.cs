@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
 
 namespace Quillfern.Game.Friends;
 

@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;

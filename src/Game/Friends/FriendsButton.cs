@@ -1,4 +1,4 @@
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;

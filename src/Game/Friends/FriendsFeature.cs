@@ -1,8 +1,9 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Social;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Friends;

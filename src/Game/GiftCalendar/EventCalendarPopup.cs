@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.GiftCalendar;

@@ -1,9 +1,9 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;

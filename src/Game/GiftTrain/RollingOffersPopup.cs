@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.GiftTrain;

@@ -3,12 +3,12 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.GiftTrain;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

@@ -1,8 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Notices;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 

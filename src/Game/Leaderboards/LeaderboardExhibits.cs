@@ -2,10 +2,10 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Community;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Rings;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leaderboards;
 

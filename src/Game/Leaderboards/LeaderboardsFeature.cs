@@ -1,9 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Profiles;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leaderboards;

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Hud.Places;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
 

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 

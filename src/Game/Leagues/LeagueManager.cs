@@ -1,12 +1,12 @@
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Leagues;
 

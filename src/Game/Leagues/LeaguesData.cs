@@ -1,4 +1,4 @@
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;

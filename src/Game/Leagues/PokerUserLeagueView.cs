@@ -4,12 +4,12 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Leagues;

@@ -3,9 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Lessons.School;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

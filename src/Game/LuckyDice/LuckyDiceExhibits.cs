@@ -1,7 +1,7 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.LuckyDice;

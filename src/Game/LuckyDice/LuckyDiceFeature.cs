@@ -1,11 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.SideGames;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Social;
 using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Social;
 
 namespace Quillfern.Game.LuckyDice;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.LuckyDice;
 

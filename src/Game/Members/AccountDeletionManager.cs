@@ -2,9 +2,11 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Outside;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -103,9 +105,9 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             return;
         }
         NoteDay(asked.DeletedAt);
-        if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.RecordLeaving(asked.DeletedAt);
-        m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
-        GameManager.Instance.Logout();
+        if (Session.Instance.LoginType == LoginType.Guest) DeviceGuests.RecordLeaving(asked.DeletedAt);
+        m_Farewell = new(asked.DeletedAt, Session.Instance.LoginType == LoginType.Email);
+        Session.Instance.Logout();
     }
 
     private void SayFarewell()

@@ -3,7 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Providers;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
@@ -11,6 +11,7 @@ using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
@@ -78,7 +79,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             {
                 // The guest now owns the e-mail account. In exchange, the guest's secret on this device leads to the account's previous
                 // player.
-                if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
+                if (Session.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
                 RememberSigning(proof, choice.Chips);
             }
             else await GamesController.Instance.GetUp();
@@ -170,7 +171,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         }
         else if (connected.Result == AccountConnected.CONNECTED)
         {
-            if (GameManager.Instance.LoginType == LoginType.Guest && proof.Provider == LoginProvider.Email) DeviceGuests.LetGo();
+            if (Session.Instance.LoginType == LoginType.Guest && proof.Provider == LoginProvider.Email) DeviceGuests.LetGo();
             SaveLastLogin(proof);
             RememberSigning(proof, connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();

@@ -1,8 +1,9 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts;
-using Quillfern.Game.Hud.Menu;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Members;
 
@@ -46,7 +47,7 @@ public sealed class MembersFeature : Feature
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
         .. Network(),
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
-        .. GameManager.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
+        .. Session.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
         .. Help("icons/help", "HELP", "faq"),
         .. Help("icons/info", "TRADEMARKS", "trademarks"),
     ];

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;

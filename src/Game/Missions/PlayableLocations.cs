@@ -1,4 +1,4 @@
-using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;

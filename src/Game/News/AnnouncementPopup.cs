@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Social;
+using Quillfern.GameBase.Calendar;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.News;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;

@@ -3,8 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Notices;

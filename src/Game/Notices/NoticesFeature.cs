@@ -1,7 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Notices;

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Notices;
 

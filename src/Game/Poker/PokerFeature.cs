@@ -1,8 +1,9 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Poker;

@@ -1,9 +1,10 @@
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

@@ -4,6 +4,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;

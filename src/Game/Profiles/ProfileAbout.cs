@@ -7,6 +7,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Hud;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Profiles;

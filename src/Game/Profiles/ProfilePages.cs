@@ -3,12 +3,11 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Profiles;
-
-/// <param name="Build">Creates the page each time the player opens it.</param>
-public sealed record ProfilePage(Text Name, Func<Node> Build);
 
 /// <summary>The right side of every profile: pages with tabs. A single page has no tabs.</summary>
 internal sealed class ProfilePages : Node

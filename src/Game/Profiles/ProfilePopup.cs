@@ -7,10 +7,10 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Profiles;
@@ -45,7 +45,7 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
     protected override Node Build()
     {
         if (m_ServerProfile?.UserId != User.UserID) m_ServerProfile = null;
-        var profile = PlayerProfile.OfUser(m_ServerProfile);
+        var profile = OwnData();
         var isWaiting = IsRedrawn ? IsWaiting : ExternalCommunicationManager.Instance.TokenIsSet;
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
@@ -59,6 +59,17 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
             },
         };
     }
+
+    /// <summary>Returns the user's profile. The game knows newer data about them than the server has sent.</summary>
+    private PlayerProfile OwnData() => (m_ServerProfile ?? new() { Statistics = UserManager.Instance.Statistics }) with
+    {
+        UserId = User.UserID,
+        Name = User.Name,
+        Level = User.Level,
+        Chips = User.Chips,
+        CreationDate = User.CreationDate,
+        League = LeagueManager.Instance is { LeaguesAvailable: true } leagues ? leagues.Data.Place : null,
+    };
 
     private bool IsWaiting => m_Pages.Children is [Loader];
 
@@ -83,7 +94,7 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
     {
         if (!IsWaiting) return;
         m_Pages.Clear();
-        m_Pages.Add(new ProfilePages(PlayerProfile.OfUser(m_ServerProfile), Arguments.Page));
+        m_Pages.Add(new ProfilePages(OwnData(), Arguments.Page));
     }
 
     private static Node End()

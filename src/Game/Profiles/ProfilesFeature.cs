@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Profiles;
 

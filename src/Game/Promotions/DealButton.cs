@@ -1,11 +1,11 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
 

@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Reminders;
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 
 namespace Quillfern.Game.Reminders;

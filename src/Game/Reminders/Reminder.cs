@@ -1,5 +1,6 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Reminders;
 

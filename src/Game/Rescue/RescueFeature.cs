@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Rescue;

@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Rings;
 

@@ -1,8 +1,9 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.ScratchCards;

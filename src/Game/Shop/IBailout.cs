@@ -1,4 +1,4 @@
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 
 namespace Quillfern.Game.Shop;
 

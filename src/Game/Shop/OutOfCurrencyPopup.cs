@@ -4,10 +4,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Hud.Places;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;

@@ -1,10 +1,11 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Shop.Stamps;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;

@@ -1,16 +1,17 @@
 using System.Globalization;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Offers;
@@ -67,16 +68,16 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public int ComfortPrice { get; private set; }
 
     /// <summary>Whether the server sells nothing to this player.</summary>
-    public bool PaymentBlocked => GameManager.Instance.Configuration.Game.Bool("paymentBlocked");
+    public bool PaymentBlocked => Session.Instance.Configuration.Game.Bool("paymentBlocked");
 
     /// <summary>The key of the text that says why the merchant sells nothing to this player.</summary>
     public string PaymentBlockedWarningLanguageKey =>
-        GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
+        Session.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
     /// <summary>Returns the text to show under prices: the given note, followed by the server's own if it has one.</summary>
     public static Text NoteOnPrices(Text note = default)
     {
-        var rules = GameManager.Instance.Configuration.Game;
+        var rules = Session.Instance.Configuration.Game;
         if (!rules.Bool("showPurchaseWindowDisclaimer") || rules.Text("purchaseWindowDisclaimerLanguageKey") is not { Length: > 0 } key) return note;
         return note.IsEmpty ? Text.Key(key) : Text.By(() => $"{note} {Text.Key(key)}");
     }

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hud;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Shop;

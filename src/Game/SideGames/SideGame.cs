@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
 
 namespace Quillfern.Game.SideGames;
 

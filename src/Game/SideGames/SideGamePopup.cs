@@ -1,5 +1,5 @@
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.SideGames;

@@ -1,7 +1,8 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Levels;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.SideGames;

@@ -4,9 +4,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.SideGames;

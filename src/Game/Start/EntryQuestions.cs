@@ -1,5 +1,6 @@
 using Quillfern.Game.Accounts.Age;
 using Quillfern.Game.Accounts.Consent;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Ui;
@@ -19,8 +20,8 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
         // If the game waits for the store, and the store's answer keeps the player out, the wait only ends when the scene is gone.
         if (login.IsDestroyed) return;
-        if (!GameManager.Instance.AgeGateRequired) ReportOnce();
-        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)
+        if (!Session.Instance.AgeGateRequired) ReportOnce();
+        if (!store.VerificationPassed && Session.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)
             PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
         else AskForConsent();
     }

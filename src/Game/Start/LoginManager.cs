@@ -6,12 +6,14 @@ using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Members;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -117,7 +119,7 @@ public sealed class LoginManager : Component
     {
         if (m_LoggingIn.IsOn) return;
         m_Refusal = ("", 0);
-        GameManager.Instance.LoginType = proof.Provider.Type;
+        Session.Instance.LoginType = proof.Provider.Type;
         var reply = await m_LoggingIn.During(() => UserService.DoLogin(proof, ConsentManager.Instance.ForLogin));
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (reply.IsResult(out var login)) Continue(login, proof);

@@ -2,7 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Tips;
 
 namespace Quillfern.Game.Tips;

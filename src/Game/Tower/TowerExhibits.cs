@@ -1,8 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.SideGames;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tower;
 

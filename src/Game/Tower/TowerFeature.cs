@@ -1,10 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
 using Quillfern.Game.SideGames;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tower;

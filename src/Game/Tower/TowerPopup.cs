@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tower;

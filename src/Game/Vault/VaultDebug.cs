@@ -3,7 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.Protocol.Calendar;
 

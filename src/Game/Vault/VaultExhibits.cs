@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Calendar;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Hub;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;

@@ -1,15 +1,15 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;

@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Vault;

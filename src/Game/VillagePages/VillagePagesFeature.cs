@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.VillagePages;

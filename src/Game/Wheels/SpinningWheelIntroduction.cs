@@ -1,9 +1,9 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Missions;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;

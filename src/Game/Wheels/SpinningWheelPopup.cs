@@ -1,9 +1,9 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Wheels.Shop;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Wheels;

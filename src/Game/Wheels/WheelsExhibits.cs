@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Wheels.Shop;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;

@@ -1,10 +1,12 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -8,8 +8,8 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
-using Quillfern.Server.Villagers;
 using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Notices;
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts.Consent;
+using Quillfern.Game.Start;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Ui;

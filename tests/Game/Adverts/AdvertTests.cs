@@ -1,6 +1,6 @@
 using Quillfern.Game.Adverts;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Missions;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Adverts;

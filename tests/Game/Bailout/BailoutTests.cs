@@ -1,8 +1,9 @@
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Bailout;
@@ -59,7 +60,7 @@ public sealed class BailoutTests : GameTest
         var lost = GamesController.Instance.Active!;
         SetChips(900);
         Server.Switch($$"""{"switch":"hand","gameId":{{lost.GameId}},"stacks":[0,8000,8000]}""");
-        GameManager.Instance.AutoPlayPoker = true;
+        Session.Instance.AutoPlayPoker = true;
         Until(() => lost.Table.IsUserBroke && Shows("Play on"), "the next buy-in", 60);
         Click("PlayButton");
         Click(leave);

@@ -1,10 +1,11 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 
@@ -28,7 +29,7 @@ public sealed class SmallTableTests : GameTest
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
         Assert.Equal(1000, GamesController.Instance.Active!.Tournament.SaloonId);
-        GameManager.Instance.AutoPlayPoker = true;
+        Session.Instance.AutoPlayPoker = true;
         Wait(20);
         Assert.Equal(1000, GamesController.Instance.Active!.Tournament.SaloonId);
         Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);

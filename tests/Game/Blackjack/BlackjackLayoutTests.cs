@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.View;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Tests.Blackjack;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Lobby;

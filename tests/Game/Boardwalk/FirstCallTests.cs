@@ -1,5 +1,5 @@
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 

@@ -1,6 +1,6 @@
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Members;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
@@ -38,12 +38,12 @@ public sealed class HelpDeskTests : StageTest
         UserManager.Instance.Information = new UserInformation { UserID = 1001 };
         UserManager.Instance.DeviceID = "device";
         EmailAccountManager.Remember("ada@example.org:secret word");
-        GameManager.Instance.LoginType = LoginType.Email;
+        Session.Instance.LoginType = LoginType.Email;
         var desk = new Desk();
         var bridge = new HelpshiftAPIProxy(desk, static () => EmailAccountManager.StoredAddress);
         bridge.ReportAction(APIActionList.USER_LOGGED_IN, []);
         Assert.Equal(["1001", "ada@example.org", "device"], desk.Player.Values);
-        GameManager.Instance.LoginType = LoginType.Guest;
+        Session.Instance.LoginType = LoginType.Guest;
         bridge.ReportAction(APIActionList.USER_LOGGED_IN, []);
         Assert.Equal("", desk.Player["userEmail"]);
     }

@@ -3,13 +3,13 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.CatchingUp;

@@ -1,15 +1,15 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 

@@ -1,14 +1,15 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cheats;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Cheats;
@@ -55,13 +56,13 @@ public sealed class CheatTests : GameTest
         ClickLink(text, "tab_daily");
         Wait(0.1f);
         Assert.True(text.Shown.Contains($"0 of {MissionCollectionManager.Instance.Daily.Missions.Count} claimed", StringComparison.Ordinal), text.Shown);
-        Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
+        Assert.Equal((true, true), (Session.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
 
         // After a restart, another player may use the game, who must not have these tools.
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
-        Assert.Equal((false, false), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
+        Assert.Equal((false, false), (Session.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
 
         var cash = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
         TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));

@@ -1,5 +1,5 @@
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Social;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Community;

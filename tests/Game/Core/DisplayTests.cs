@@ -3,10 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Menu;
 using Quillfern.GameBase.Core.Display;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Core;

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Tables;

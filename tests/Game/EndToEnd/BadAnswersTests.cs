@@ -1,7 +1,7 @@
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;

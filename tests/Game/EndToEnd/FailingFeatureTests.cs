@@ -3,18 +3,19 @@ using System.Runtime.CompilerServices;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Breaks;
-using Quillfern.Game.Calendar;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;
@@ -22,7 +23,7 @@ namespace Quillfern.Game.Tests.EndToEnd;
 /// <summary>Whichever feature fails, the player reaches the lobby and can play.</summary>
 public sealed class FailingFeatureTests : GameTest
 {
-    private readonly IReadOnlyList<Feature> m_All = Features.All;
+    private readonly IReadOnlyList<Feature> m_All = GameFeatures.All;
     private bool m_IsManagerAway;
 
     /// <summary>The names of the buttons in a new player's lobby.</summary>
@@ -46,7 +47,7 @@ public sealed class FailingFeatureTests : GameTest
         ["wheels"] = ["WheelButton"],
     };
 
-    public static TheoryData<string> ThoseOfTheGame => [.. Features.All.Select(static feature => feature.GetType().Name), "all"];
+    public static TheoryData<string> ThoseOfTheGame => [.. GameFeatures.All.Select(static feature => feature.GetType().Name), "all"];
     public static TheoryData<int> ThoseOfTheServer => [.. Enumerable.Range(-1, Quillfern.Server.Features.All.Count + 1)];
 
     [Theory]

@@ -1,3 +1,5 @@
+using Quillfern.Game.Start;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Localisation;
@@ -44,11 +46,11 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     {
         StartGame();
         SignIn();
-        Assert.True(GameManager.Instance.EnableWithdrawPurchase);
+        Assert.True(Session.Instance.EnableWithdrawPurchase);
         Server.Switch("""{"switch":"error","path":"config/get-config","messageCode":500,"times":1}""");
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
-        Assert.True(GameManager.Instance.EnableWithdrawPurchase);
+        Assert.True(Session.Instance.EnableWithdrawPurchase);
     }
 
     [Theory]

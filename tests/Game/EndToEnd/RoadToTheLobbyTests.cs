@@ -1,13 +1,13 @@
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;

@@ -1,3 +1,4 @@
+using Quillfern.Game.Start;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Net;
 using Quillfern.GameBase.Ui;

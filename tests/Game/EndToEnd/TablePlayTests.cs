@@ -1,10 +1,10 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;

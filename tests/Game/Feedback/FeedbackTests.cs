@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Feedback;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Feedback;

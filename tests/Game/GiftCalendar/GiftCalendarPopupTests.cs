@@ -3,14 +3,14 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -2,11 +2,11 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Cheats;
 using Quillfern.Game.GiftTrain;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Hints;

@@ -1,8 +1,8 @@
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Net;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Tests.Hud;
 

@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Purse;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Tests.Hud;
 

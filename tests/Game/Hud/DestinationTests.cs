@@ -1,11 +1,11 @@
 using Quillfern.Game.Cups;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;

@@ -1,11 +1,11 @@
 using System.Numerics;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Hud;

@@ -1,11 +1,11 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

@@ -1,10 +1,10 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

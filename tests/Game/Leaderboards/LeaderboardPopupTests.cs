@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Leaderboards.Trophies;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;

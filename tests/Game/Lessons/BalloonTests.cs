@@ -5,8 +5,8 @@ using Quillfern.Game.Lessons;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Tests.Lessons;
 

@@ -1,9 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Server.Lessons;
 using Quillfern.Server.Poker;
 
@@ -136,7 +137,7 @@ public sealed class LeaveLessonTests : GameTest
     public void A_player_who_has_logged_out_in_a_lesson_is_told_so_and_led_back_to_the_lessons()
     {
         BeginUntilCall();
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
         Until(() => Table(static table => table.Seats.Humans.All(static seat => seat.Line is null)), "the end of his line", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":200}""");

@@ -1,5 +1,5 @@
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Tests.Lobby;

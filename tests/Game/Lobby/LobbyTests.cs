@@ -3,13 +3,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Lobby;

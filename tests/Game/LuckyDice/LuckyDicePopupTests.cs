@@ -1,14 +1,14 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 

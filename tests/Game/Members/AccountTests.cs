@@ -5,12 +5,9 @@ using Quillfern.Game.Accounts;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.Game.Accounts.Providers;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Members;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Accounts;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Localisation;
@@ -18,7 +15,11 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hud.Menu;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
@@ -60,7 +61,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
         AssertNothingIsInClear();
 
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("EmailLoginButton");
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
     }
@@ -117,7 +118,7 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         for (var i = 0; i < 30; i++) Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":1000}""");
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         if (isLate) Wallet.Instance.Apply(new Balance(777_777, 77, 1000));
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
         if (!isLate) Wait(80);
@@ -136,7 +137,7 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         Stage.Scenes.Root!.Add(new HandsOn());
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Register();
         Click("GDPR_ACCEPT_ALL");
         List<BasePopup> told = [];
@@ -160,7 +161,7 @@ public sealed class AccountTests : GameTest
         Until(() => SceneName == SceneNames.POKER_SCENE, "the table scene", 10);
         TableStarter.Instance.StartTournament(new TournamentRequest(table, 5_000));
         Wait(1);
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Register();
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
@@ -335,7 +336,7 @@ public sealed class AccountTests : GameTest
         if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
 
         // The account that wasn't chosen now belongs to this computer's guest, as the window said.
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         if (staysGuest) Click("GDPR_ACCEPT_ALL");
         UntilLobby();
@@ -395,7 +396,7 @@ public sealed class AccountTests : GameTest
         LanguageManager.Instance.UpdateLanguage("German");
         SoundManager.Instance.MusicEnabled = false;
 
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Register();
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
@@ -403,7 +404,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal((ConsentChoice.All, true), (ConsentManager.Instance.Choice, SoundManager.Instance.MusicEnabled));
         LanguageManager.Instance.UpdateLanguage("French");
 
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         UntilLobby();
         Assert.Equal((ada, "German", false), (User.UserID, LanguageManager.Instance.CurrentLanguage, SoundManager.Instance.MusicEnabled));
@@ -454,10 +455,10 @@ public sealed class AccountTests : GameTest
             """);
         PopupManager.Instance.Show<SettingsPopup>();
         Click("CONNECT_FACEBOOK");
-        Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
+        Until(static () => Session.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
         Assert.True(network.IsLoggedIn);
         Assert.Equal(("", 5_000), ConnectProviderManager.Instance.JustSigned is { } signed ? (signed.Email, signed.Chips) : default);
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Assert.False(network.IsLoggedIn);
     }
 

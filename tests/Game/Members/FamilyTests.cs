@@ -1,5 +1,6 @@
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Members;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
@@ -114,19 +115,19 @@ public sealed class FamilyTests : GameTest
         Assert.Equal(bo, User.UserID);
 
         // At each log-in, the game asks which of the two guests wants to play.
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         Until(() => Shows($"continue as Guest{bo}"), "the way past her", 30);
         Click("SomebodyElseButton");
         UntilLobby();
         Assert.Equal(bo, User.UserID);
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         Click("CancelDeletionButton");
         UntilLobby();
         Assert.Equal(ada, User.UserID);
 
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         Click($"Guest{bo}");
         UntilLobby();
@@ -168,12 +169,12 @@ public sealed class FamilyTests : GameTest
         StartGame();
         Register();
         var ada = User.UserID;
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         var bo = BeginAsGuest("PlayAsGuestButton");
         AskToBeDeleted();
         Click("PlayAsGuestButton");
         var cy = BeginAsGuest("SomebodyElseButton");
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         Click("CancelDeletionButton");
         UntilLobby();
@@ -189,7 +190,7 @@ public sealed class FamilyTests : GameTest
         Click("SelectButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         UntilLobby();
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Click("PlayAsGuestButton");
         Click($"Guest{ada}");
         UntilLobby();

@@ -1,9 +1,10 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Members;
@@ -34,7 +35,7 @@ public sealed class LeavingCostTests : GameTest
         {
             // The game calls for the player until they have a bet.
             var hasBet = GamesController.Instance.Active?.Table.HasUserBet == true;
-            GameManager.Instance.AutoPlayPoker = !hasBet;
+            Session.Instance.AutoPlayPoker = !hasBet;
             return hasBet && GamesController.Instance.Active!.Table.IsUserToAct;
         }, "the player's turn with a bet", 60);
 
@@ -62,7 +63,7 @@ public sealed class LeavingCostTests : GameTest
         var (player, table) = ((int)User.UserID, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001));
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
         Until(static () => GamesController.Instance.Active?.Table.IsReady == true, "the chair", 20);
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Until(() => Stage.Root.Find("PlayAsGuestButton") is not null, "the start scene", 20);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
     }

@@ -1,6 +1,6 @@
-using Quillfern.Game.Hints;
 using Quillfern.Game.Members;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Members;

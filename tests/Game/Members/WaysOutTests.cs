@@ -2,12 +2,13 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts.Age;
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Coupons;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Members;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
@@ -80,7 +81,7 @@ public sealed class WaysOutTests : GameTest
             SignIn();
             StartGame();
             UntilLobby();
-            GameManager.Instance.Logout();
+            Session.Instance.Logout();
             Until(static () => PopupManager.Instance.IsPopupOpen<AgeVerificationPopupNew>(), "the question after the log-out", 30);
             return;
         }
@@ -155,7 +156,7 @@ public sealed class WaysOutTests : GameTest
         Assert.NotEqual(id, User.UserID);
 
         // The first player still isn't allowed to play.
-        GameManager.Instance.ChangePlayer();
+        Session.Instance.ChangePlayer();
         Click("PlayAsGuestButton");
         Until(() => Reachable("OtherPlayerButton") is not null, "the same bar", 30);
     }
@@ -207,7 +208,7 @@ public sealed class WaysOutTests : GameTest
         Server.Switch("""{"switch":"hold","path":"user/get-credentials-jwt","times":1}""");
         SelfExcludeManager.Instance.SelfExclude();
         Wait(1);
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
         Assert.Empty(Host.Opened);
     }

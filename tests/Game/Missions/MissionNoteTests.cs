@@ -1,7 +1,7 @@
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

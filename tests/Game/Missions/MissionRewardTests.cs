@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Missions;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;

@@ -1,14 +1,14 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;

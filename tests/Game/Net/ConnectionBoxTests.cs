@@ -1,10 +1,10 @@
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Bailout;
 

@@ -1,14 +1,14 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Social;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Missions;

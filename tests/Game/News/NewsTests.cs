@@ -1,11 +1,11 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Coupons;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;

@@ -4,14 +4,14 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Notices;

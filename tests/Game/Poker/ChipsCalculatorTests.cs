@@ -1,4 +1,4 @@
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Tests.Poker;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 

@@ -3,7 +3,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Poker;

@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;

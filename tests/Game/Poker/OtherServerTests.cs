@@ -1,7 +1,7 @@
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -6,13 +6,13 @@ using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

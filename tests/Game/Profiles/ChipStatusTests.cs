@@ -4,12 +4,12 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Purse;
 

@@ -1,10 +1,11 @@
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Members;
@@ -157,7 +158,7 @@ public sealed class PlayersProfileTests : GameTest
         Assert.False(Shows("Spam"));
         Click("OkButton");
 
-        GameManager.Instance.Logout();
+        Session.Instance.Logout();
         SignUp("bea@example.org", "green lanterns");
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();

@@ -1,13 +1,13 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;

@@ -1,15 +1,15 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Wheels;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tests.Support;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.SideGames;

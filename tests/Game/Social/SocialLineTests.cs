@@ -1,5 +1,5 @@
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 

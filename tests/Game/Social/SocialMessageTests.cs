@@ -1,4 +1,4 @@
-using Quillfern.Game.Social;
+using Quillfern.GameBase.Social;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Sockets;
 

@@ -2,13 +2,13 @@ using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Tables;

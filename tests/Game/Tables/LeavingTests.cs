@@ -1,10 +1,10 @@
 using Quillfern.Game.Chat;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Tables;

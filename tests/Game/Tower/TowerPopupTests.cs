@@ -1,9 +1,9 @@
-using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.LuckyDice;
 

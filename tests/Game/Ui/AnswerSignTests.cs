@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Server.Villagers;
 

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;

@@ -1,8 +1,8 @@
 using Quillfern.Game.Shop;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;

@@ -1,6 +1,6 @@
-using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.VillagePages;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 

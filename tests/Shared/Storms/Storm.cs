@@ -1,8 +1,8 @@
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -5,10 +5,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Accounts.Consent;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Accounts.Age;

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Accounts.Age.Signals;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
@@ -31,7 +32,7 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
     public async Task RunAsync(CancellationToken cancelled)
     {
         VerificationPassed = false;
-        if (!GameManager.Instance.EnablePlatformAgeGate) return;
+        if (!Session.Instance.EnablePlatformAgeGate) return;
         var platform = ApplicationManager.Instance.Config.BuildPlatform;
         var section = PlatformAgeGateConfig.LoadFromJson(DataPairManager.Instance.GetString("PLATFORM_AGE_GATE_CONFIG", removeBackslash: true)).For(platform);
         if (section is not { Enabled: true }) return;

@@ -1,4 +1,5 @@
-using Quillfern.Game.Hud.Menu;
+using Quillfern.GameBase;
+using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Accounts.Consent;

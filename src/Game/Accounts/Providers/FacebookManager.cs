@@ -103,6 +103,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Hear(GameEvents.OnConfigLoaded, Init);
         Hear(FacebookEvents.OnInitSuccessful, PassConsent);
         Hear(AuthenticationEvents.LogInComplete, PassConsent);
+        Hear(GameEvents.OnLoggedOut, Logout);
     }
 
     private void PassConsent()

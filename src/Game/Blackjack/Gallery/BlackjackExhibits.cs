@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Blackjack.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;

@@ -2,8 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 

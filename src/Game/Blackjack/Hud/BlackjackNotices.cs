@@ -2,8 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Blackjack.Hud;

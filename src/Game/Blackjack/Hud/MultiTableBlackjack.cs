@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Blackjack.Hud;
 

@@ -1,10 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;

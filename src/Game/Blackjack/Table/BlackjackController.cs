@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,5 +1,5 @@
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Lobby.Catalogue;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.Table;

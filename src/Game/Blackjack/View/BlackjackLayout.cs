@@ -1,5 +1,5 @@
 using System.Numerics;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Blackjack.View;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Blackjack.View;
 

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;

@@ -1,5 +1,5 @@
 using Quillfern.Engine.Drawing;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.View;

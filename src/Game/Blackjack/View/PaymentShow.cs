@@ -1,6 +1,6 @@
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.View;

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Packs;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -1,8 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
 

@@ -1,5 +1,5 @@
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Shop;
+using Quillfern.GameBase.Calendar;
 using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;

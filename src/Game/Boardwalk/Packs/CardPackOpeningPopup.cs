@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Hints;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;

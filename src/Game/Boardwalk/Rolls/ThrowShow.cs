@@ -7,9 +7,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Leagues;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 

@@ -8,10 +8,10 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Game.Hud;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;

@@ -10,11 +10,11 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
-using Quillfern.Game.Accounts;
 using Quillfern.Game.Bridges.Push;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Localisation;
@@ -68,7 +68,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk, Func<string> emailAddres
         sdk.Login(new Dictionary<string, string>
         {
             ["userId"] = UserId,
-            ["userEmail"] = GameManager.Instance.LoginType == LoginType.Email ? emailAddress() : "",
+            ["userEmail"] = Session.Instance.LoginType == LoginType.Email ? emailAddress() : "",
             ["deviceUniqueIdentifier"] = DeviceId,
         });
     }
@@ -93,7 +93,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk, Func<string> emailAddres
             ["deviceUniqueIdentifier"] = DeviceId,
             ["deviceModel"] = RuntimeInformation.RuntimeIdentifier,
             ["operatingSystem"] = RuntimeInformation.OSDescription,
-            ["connectProvider"] = GameManager.Instance.LoginType == LoginType.Facebook ? "FACEBOOK" : ApplicationManager.Instance.Config.BuildPlatformText,
+            ["connectProvider"] = Session.Instance.LoginType == LoginType.Facebook ? "FACEBOOK" : ApplicationManager.Instance.Config.BuildPlatformText,
             ["userSegment"] = SEGMENT,
             ["gameLanguage"] = LanguageManager.Instance.CurrentLanguage,
             ["showSearchOnNewConversation"] = "yes",

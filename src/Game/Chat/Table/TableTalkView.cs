@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
 

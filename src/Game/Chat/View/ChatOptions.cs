@@ -6,6 +6,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Profiles;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Chat;

@@ -4,9 +4,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Chat;
 

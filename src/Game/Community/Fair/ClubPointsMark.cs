@@ -4,9 +4,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lobby;
 

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Hud;
+using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
 

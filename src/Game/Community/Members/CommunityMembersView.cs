@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Social;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Community;
 

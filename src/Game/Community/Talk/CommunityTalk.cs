@@ -3,12 +3,12 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 

@@ -8,7 +8,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;

@@ -4,7 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.GameBase.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lessons.School;
 

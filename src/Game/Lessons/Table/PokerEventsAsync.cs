@@ -1,5 +1,5 @@
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.Game.Lessons.Table;
 

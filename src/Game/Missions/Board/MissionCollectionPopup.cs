@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Calendar;
+using Quillfern.GameBase.Calendar;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
+using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -41,7 +41,7 @@ public sealed class MansionHuntHUDButton : VillageButton
             });
     }
 
-    internal override float WordScale
+    public override float WordScale
     {
         set
         {

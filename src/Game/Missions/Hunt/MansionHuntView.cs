@@ -2,10 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
 

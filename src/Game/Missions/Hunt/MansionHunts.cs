@@ -1,4 +1,4 @@
-using Quillfern.Game.Calendar;
+using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Storage;

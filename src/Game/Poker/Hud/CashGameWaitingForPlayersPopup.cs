@@ -4,10 +4,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Social;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Poker.Hud;

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -2,9 +2,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -192,7 +193,7 @@ public sealed class PokerHud : Node
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
         if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
-        var chosen = GameManager.Instance.AutoPlayPoker && !ApplicationManager.Instance.Config.Release ? PreDecision.CallAny : m_PreDecisions.Chosen;
+        var chosen = Session.Instance.AutoPlayPoker && !ApplicationManager.Instance.Config.Release ? PreDecision.CallAny : m_PreDecisions.Chosen;
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
             m_HasAnswered = true;

@@ -1,7 +1,7 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Poker.Hud;

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Poker.Hud;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;

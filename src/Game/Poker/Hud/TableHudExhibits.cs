@@ -1,13 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hud;
+using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,4 +1,4 @@
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;

@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;

@@ -1,7 +1,7 @@
-using Quillfern.Game.Tables;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

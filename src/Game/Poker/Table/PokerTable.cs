@@ -1,6 +1,6 @@
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Tables;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Socket;
+using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

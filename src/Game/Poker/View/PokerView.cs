@@ -3,7 +3,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Poker.View;
 

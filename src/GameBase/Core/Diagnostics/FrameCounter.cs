@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.GameBase.Core.Diagnostics;
 
 /// <summary>Shows the frames per second in the lower left corner, for developers, and how many there should be at present.</summary>
-public sealed class FrameCounter : Component, IUpdate
+public sealed class FrameCounter : Singleton<FrameCounter>, IUpdate
 {
     private const float SECONDS = 0.5f;
 

@@ -21,6 +21,9 @@ public static class GameEvents
     public static readonly Event<bool> OnAgeAsked = new();
     public static readonly Event OnLoginSuccessful = new();
     public static readonly Event OnGameDataProcessed = new();
+
+    /// <summary>Raised when the device has forgotten the player, just before the game restarts without them.</summary>
+    public static readonly Event OnLoggedOut = new();
     public static readonly Event OnRestart = new();
     public static readonly Event OnRestartComplete = new();
 

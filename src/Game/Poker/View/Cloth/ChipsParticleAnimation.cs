@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Particles;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Poker.View;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;

@@ -1,6 +1,6 @@
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables.View;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
 

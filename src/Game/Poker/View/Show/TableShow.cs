@@ -1,6 +1,6 @@
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tables;
-using Quillfern.Game.Tables.View;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Tables.View;
 
 namespace Quillfern.Game.Poker.View;
 

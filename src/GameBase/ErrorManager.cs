@@ -1,0 +1,135 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Configuration;
+using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Localisation;
+using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Net.Http;
+using Quillfern.GameBase.Tables;
+using Quillfern.GameBase.Ui;
+
+namespace Quillfern.GameBase;
+
+/// <summary>Explains to the player why a server has refused something, and offers the next step.</summary>
+public sealed class ErrorManager : Singleton<ErrorManager>
+{
+    private const string HELP = "faq";
+    private const string TABLE_IS_FULL = "sorry_game_table_is_full";
+    private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
+    private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
+    private const string BACK = "TO_THE_LOBBY";
+
+    /// <summary>
+    /// The button below a refusal by a table. Without another table, the player is in the lobby after the message. One may open while they read it.
+    /// </summary>
+    private static readonly Text m_Back = Text.By(static () => $"{Text.Key(GamesController.Instance.Games.Count > 0 ? "OK" : BACK)}");
+    private static readonly IEvent[] m_Openings = [GamesControllerEvents.OnGameStarted];
+
+    /// <summary>
+    /// Shows why a table's server has refused something or removed the player. The player may already be in the lobby or at another table.
+    /// If the cause is unknown, the popup's button restarts the game.
+    /// </summary>
+    public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
+    {
+        Record(error);
+        PopupManager.Instance.Show(ToPopup(error.MessageCode switch
+        {
+            805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
+            // The player may be looking at another table, so this text names the table where they have lost their seat.
+            805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
+            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", BACK),
+            410 or 805 or 842 or 843 => BoxOf(error),
+            _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
+        }, error, table));
+    }
+
+    /// <summary>
+    /// Returns the text key of a short notice for a player who has lost their seat, or null if the refusal needs a whole popup.
+    /// </summary>
+    public static string? BriefOf(ErrorMessageObject error) => error switch
+    {
+        { MessageCode: 805, MessageKey: NO_CHIPS_LEFT } => "SEAT_IS_FREE",
+        { MessageCode: 805, MessageKey: not TABLE_IS_FULL } => "AWAY_TOO_LONG",
+        { MessageCode: 801 } => "NOT_ENOUGH_CHIPS_TITLE",
+        _ => null,
+    };
+
+    /// <summary>Creates the arguments for a popup that explains a refusal. The caller shows the popup.</summary>
+    public static ErrorMessagePopupParams Explain(ErrorMessageObject error) =>
+        ToPopup(WordsFor(error) ?? BoxOf(error), error, error.Table.Length > 0 ? Text.Key(error.Table) : default);
+
+    private static ErrorBox? WordsFor(ErrorMessageObject error) =>
+        Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault();
+
+    protected override void OnCreate() => Hear(ExternalCommunicationEvents.OnErrorReceived, OnErrorReceived);
+
+    private void OnErrorReceived(ErrorMessageObject error)
+    {
+        if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
+        if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
+        var words = WordsFor(error);
+        // During a lesson, the end of another game is no news. The end of the lesson itself has words of its own.
+        if (error.MessageCode == 810 && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;
+        Record(error);
+        if (words?.Open is { } open) open();
+        else PopupManager.Instance.Show(Explain(error));
+    }
+
+    private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
+    {
+        108 when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
+        108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
+        109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        402 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", BACK),
+        403 when HelpshiftConfigManager.HasPage(HELP) => new(
+            "BANNED",
+            "BANNED_MESSAGE",
+            "GATE_HELP",
+            static () => HelpshiftConfigManager.ShowPage(HELP),
+            Stays: true,
+            Close: static () => { }),
+        403 => new("BANNED", "BANNED_MESSAGE"),
+        410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "GO_ON_HERE", ApplicationManager.Instance.RestartGame),
+        430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
+        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, BACK),
+        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, BACK),
+        805 => new("INACTIVE", error.MessageKey),
+        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, BACK),
+        810 => new("GAME_EXPIRED", error.MessageKey, BACK),
+        842 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        843 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
+        1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
+        2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Close: ShowLogin),
+        _ => new(null, error.MessageKey),
+    };
+
+    private static void Record(ErrorMessageObject error) => Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
+
+    private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
+    {
+        Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
+        // If the game doesn't know the key of the server's text, it shows the server's own message. That is plain text, even if it contains
+        // markup.
+        Message = LanguageManager.Instance.Knows(box.Message) ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
+        ButtonText = box.Button == BACK ? m_Back : Text.Key(box.Button),
+        Follows = box.Button == BACK ? m_Openings : [],
+        ButtonAction = box.Action,
+        HideOnAction = !box.Stays,
+        ShowCloseButton = box is { Action: not null, Close: not null },
+        CloseAction = box.Close,
+    };
+
+    private static bool HasStore => ApplicationManager.Instance.Config.AppUrl.Length > 0;
+
+    private static void OpenStore() => ApplicationManager.Instance.OpenUrl(ApplicationManager.Instance.Config.AppUrl);
+
+    private static void ShowLogin()
+    {
+        if (SceneLoadManager.Instance.CurrentSceneName == SceneNames.START_SCENE) GameEvents.OnShowLoginScreen.Raise();
+    }
+}
