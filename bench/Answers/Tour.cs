@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;

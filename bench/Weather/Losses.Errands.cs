@@ -17,7 +17,6 @@ using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Shop.Stamps;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;

@@ -2,7 +2,6 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Net.Http;

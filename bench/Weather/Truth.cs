@@ -1,5 +1,4 @@
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
