@@ -9,6 +9,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Tables;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.GameBase;
 
@@ -24,13 +25,13 @@ public sealed class Session : Singleton<Session>
     public GameConfiguration Configuration { get; private set; } = new();
 
     /// <summary>Whether the server accepts only players whose age it knows.</summary>
-    public bool AgeGateRequired => Configuration.Game.Bool("ageGateRequired");
+    public bool AgeGateRequired => Configuration.Game.Bool(MemberSettings.ASKS_FOR_AGE);
 
     /// <summary>Whether the store is asked for the player's age before the game asks the player.</summary>
     public bool EnablePlatformAgeGate => Configuration.Game.Bool("enablePlatformAgeGate");
 
     /// <summary>Whether the menu has a help page about withdrawing from a purchase.</summary>
-    public bool EnableWithdrawPurchase => Configuration.Game.Bool("enableWithdrawPurchase");
+    public bool EnableWithdrawPurchase => Configuration.Game.Bool(MemberSettings.HAS_WITHDRAWAL_PAGE);
 
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;

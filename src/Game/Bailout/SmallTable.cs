@@ -2,14 +2,13 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Tables;
+using Quillfern.Protocol.Bailout;
 
 namespace Quillfern.Game.Bailout;
 
 /// <summary>A cheap cash table for players who can't pay for any other one.</summary>
 internal static class SmallTable
 {
-    private const string BAILOUT_POKER_TEMPLATE_ID = "BAILOUT_POKER_TEMPLATE_ID";
-
     /// <summary>Returns the table. Null if the server has none.</summary>
     public static Tournament? Find() => TournamentManager.Instance.Tournaments.FirstOrDefault(Is);
 
@@ -17,7 +16,7 @@ internal static class SmallTable
     public static bool Hides(Tournament table) => Is(table) && !IsNeeded(table);
 
     public static bool Is(Tournament table) =>
-        DataPairManager.Instance.GetInt(BAILOUT_POKER_TEMPLATE_ID, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
+        DataPairManager.Instance.GetInt(BailoutSettings.SMALL_TABLE, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
 
     /// <summary>
     /// Whether the player can pay for no other cash table, even with their chips at tables. Tables of events don't count, since a low buy-in may

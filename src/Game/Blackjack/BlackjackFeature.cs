@@ -11,6 +11,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Blackjack;
@@ -19,7 +20,7 @@ namespace Quillfern.Game.Blackjack;
 public sealed class BlackjackFeature : Feature
 {
     private static readonly TableGame m_Game =
-        new("v1.0/blackjack/play-game-qf.json", "MAX_TABLES_FOR_BLACKJACK_MULTITABLE", static seating => new BlackjackGame(seating))
+        new("v1.0/blackjack/play-game-qf.json", BlackjackSettings.MOST_TABLES, static seating => new BlackjackGame(seating))
         {
             Dress = static game => Dress((BlackjackGame)game),
             Tile = static game => new MultiTableBlackjack((BlackjackGame)game),

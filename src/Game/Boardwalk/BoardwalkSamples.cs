@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
-using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;
@@ -173,7 +172,7 @@ internal static class BoardwalkSamples
                 }.ToJson())]),
             },
         };
-        DataPairManager.Instance.Init([new(PaidRollIntroduction.AVAILABLE, "true")]);
+        DataPairManager.Instance.Init([new(BoardwalkSettings.HAS_DELUXE_DICE, "true")]);
         BoardwalkManager.Instance.Apply(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
     }
 

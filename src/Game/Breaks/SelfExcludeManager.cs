@@ -35,16 +35,16 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (ApplicationManager.Instance.Config.Release ? "PROD" : "TEST");
 
     /// <summary>Whether there is a web page on which the player can begin a break.</summary>
-    public static bool IsOffered => Pairs.GetBool("SELF_EXCLUSION_BUTTON") && RedirectUrl is not null;
+    public static bool IsOffered => Pairs.GetBool(BreakSettings.IS_OFFERED) && RedirectUrl is not null;
 
-    private static Uri? StatusUrl => AddressOf(Pairs.GetString("SELF_EXCLUSION_STATUS_URL", removeBackslash: true));
+    private static Uri? StatusUrl => AddressOf(Pairs.GetString(BreakSettings.STATUS_PAGE, removeBackslash: true));
 
     /// <summary>Address of the web page on which the player can begin a break, with their id. Null if there is no such page.</summary>
     private static Uri? RedirectUrl
     {
         get
         {
-            var page = Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true);
+            var page = Pairs.GetString(BreakSettings.PAGE, removeBackslash: true);
             var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
             if (page.Length == 0) return null;
             return AddressOf(page.Contains("user_id", StringComparison.Ordinal)
@@ -59,7 +59,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     /// </summary>
     public async Task<bool> CheckSelfExclusion()
     {
-        if (!Pairs.GetBool("SELF_EXCLUSION_BUTTON") || StatusUrl is not { } address) return false;
+        if (!Pairs.GetBool(BreakSettings.IS_OFFERED) || StatusUrl is not { } address) return false;
         try
         {
             Save(await Ask(address));

@@ -9,6 +9,7 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
@@ -29,7 +30,7 @@ internal static class CupCards
     {
         // An announced table would hide those at which the player can sit down now.
         Tournament[] open = [.. tables.Where(static table => table is { Locked: false, State: TournamentState.Open or TournamentState.Maintenance })];
-        var chips = Wallet.Instance.Chips / Pairs.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
+        var chips = Wallet.Instance.Chips / Pairs.GetFloat(CupSettings.SPARE_CUP_BUY_INS, 1);
         var affordable = Array.FindAll(open, table => table.MaxBuyin < chips);
         var special = Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") ? null : Array.Find(affordable, static table => table.Template.IsGameEvent);
         return special ?? affordable.LastOrDefault() ?? open.FirstOrDefault() ?? tables.FirstOrDefault();
@@ -42,7 +43,7 @@ internal static class CupCards
     public static Tournament? RecommendWheel(IEnumerable<Tournament> wheels)
     {
         Tournament[] open = [.. wheels.Where(static wheel => !wheel.Locked).OrderBy(static wheel => wheel.MinBuyin)];
-        var spare = Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f);
+        var spare = Pairs.GetFloat(CupSettings.SPARE_WHEEL_BUY_INS, 2.5f);
         return open.Where(wheel => !TableAdvice.IsNewcomer && spare * wheel.MaxBuyin <= Wallet.Instance.Chips)
             .MaxBy(static wheel => wheel.MaxBuyin) ?? open.FirstOrDefault();
     }

@@ -158,7 +158,7 @@ public static class LeagueExhibits
 
     private static void FillChest(int chestPoints)
     {
-        DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
+        DataPairManager.Instance.Init([new(LeagueSettings.HAS_CHALLENGE, "true")]);
         ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [new()

@@ -23,8 +23,6 @@ public enum LeagueOverrideType
 /// </summary>
 public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 {
-    private const string LEAGUE_PERKS_AVAILABLE = "LEAGUE_PERKS_AVAILABLE";
-
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
     /// <summary>All perks, with their icons and names.</summary>
@@ -97,7 +95,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private async void Load()
     {
-        if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
+        if (!DataPairManager.Instance.GetBool(LeagueSettings.HAS_PERKS)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Data);
     }

@@ -16,7 +16,7 @@ namespace Quillfern.Game.LuckyDice;
 /// </summary>
 public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 {
-    private const string LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL", HAS_ROLLED = "luckyDiceHasRolledSaveKey";
+    private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey";
 
     public LuckyDiceManager() : base("luckyDiceShownSaveKey", "luckyDicePreselectedBet") => Game = new DiceGame(this);
 
@@ -32,7 +32,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     /// The level from which on the player can roll. Known even before the rules have arrived, so that the game can announce what a new
     /// level opens.
     /// </summary>
-    public int StartingLevel => Config?.startingLevel ?? DataPairManager.Instance.GetInt(LUCKY_DICE_LEVEL, 0);
+    public int StartingLevel => Config?.startingLevel ?? DataPairManager.Instance.GetInt(LuckyDiceSettings.LEVEL, 0);
 
     public override bool IsLocked => UserManager.Instance.Information.Level < (Config?.startingLevel ?? int.MaxValue);
 

@@ -52,7 +52,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     public static void OpenPasswordPage() => ApplicationManager.Instance.OpenUrl(PasswordPage);
 
     /// <summary>Address of the web page on which the player can choose a new password; empty if the server has none.</summary>
-    public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
+    public static string PasswordPage => DataPairManager.Instance.GetString(MemberSettings.PASSWORD_PAGE, removeBackslash: true);
 
     /// <summary>
     /// If somebody has requested a new password for the player's account, asks the player whether it was them, until they have answered.

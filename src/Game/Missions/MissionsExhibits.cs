@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -126,10 +127,10 @@ public static class MissionsExhibits
         DataPairManager.Instance.Init(
         [
             new(
-                "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG",
+                ManiaTime.KEY,
                 new ManiaTime { StartTime = now - 60, EndTime = now + secondsLeft }.ToJson().ToJsonString()),
             // In the exhibit "Village", the button to the board shows a sale of deluxe dice only with this setting.
-            new("BOARDWALK_PAID_ROLL_AVAILABLE", "true"),
+            new(BoardwalkSettings.HAS_DELUXE_DICE, "true"),
         ]);
         return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
     }

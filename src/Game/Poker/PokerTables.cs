@@ -6,6 +6,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Poker;
@@ -16,7 +17,7 @@ namespace Quillfern.Game.Poker;
 /// </summary>
 public static class PokerTables
 {
-    private static readonly TableGame m_Game = new("v1.0/poker/play-game.json", "MAX_TABLES_FOR_MULTITABLE", static seating => new PokerGame(seating))
+    private static readonly TableGame m_Game = new("v1.0/poker/play-game.json", CommonSettings.MOST_TABLES, static seating => new PokerGame(seating))
     {
         Dress = static game => Dress((PokerGame)game),
         Tile = static game => new MultiTablePoker((PokerGame)game),

@@ -24,7 +24,7 @@ namespace Quillfern.Game.Profiles;
 
 public static class ProfileExhibits
 {
-    private static readonly KeyValuePair<string, string> m_RubyCups = new("RUBY_TROPHY_AVAILABLE", "true");
+    private static readonly KeyValuePair<string, string> m_RubyCups = new(LeaderboardSettings.HAS_RUBY_TROPHY, "true");
 
     private static readonly PlayerProfile m_Stranger = new()
     {

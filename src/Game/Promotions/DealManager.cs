@@ -24,7 +24,6 @@ public static class DealEvents
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
 {
-    private const string MIN_LEVEL_SHOW_DEALS = "MIN_LEVEL_SHOW_DEALS";
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
 
     /// <summary>The most seconds for which other popups and letters wait in the lobby until the deals have been loaded.</summary>
@@ -114,7 +113,7 @@ public sealed class DealManager : PlayerManager<DealManager>
             .Select(Bargain.Of).OfType<Bargain>().Take(DataPairManager.Instance.GetInt(CLIENT_MAX_PROMOS_TO_SHOW, 4)),
     ];
 
-    private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(MIN_LEVEL_SHOW_DEALS, 0);
+    private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(PromotionSettings.LEVEL, 0);
 
     /// <summary>
     /// Shows deals one after the other, until the player buys something. What the player hasn't asked for waits for the lobby, and isn't shown

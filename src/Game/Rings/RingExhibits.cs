@@ -9,6 +9,7 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Rings;
 
 namespace Quillfern.Game.Rings;
 
@@ -36,7 +37,7 @@ public static class RingExhibits
     /// <param name="settings">Data pairs that the exhibit needs besides those of the rings.</param>
     public static void FillTray(params KeyValuePair<string, string>[] settings)
     {
-        DataPairManager.Instance.Init([.. settings, new("RING_UPGRADE_CONFIG", """
+        DataPairManager.Instance.Init([.. settings, new(RingUpgradeConfig.KEY, """
             {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby",
              "maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
             """)]);

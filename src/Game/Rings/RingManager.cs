@@ -16,7 +16,6 @@ namespace Quillfern.Game.Rings;
 /// <summary>Manages the rings: all that exist, the gems on them, and the one that the player wears.</summary>
 public sealed class RingManager : PlayerManager<RingManager>
 {
-    private const string RING_UPGRADE_CONFIG = "RING_UPGRADE_CONFIG";
     private const int NONE = -1;
     private const float LONGEST_QUITTING = 2;
 
@@ -30,7 +29,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     public int Worn { get; private set; } = NONE;
     public int WornCount => (int)InventoryManager.Instance.GetInventoryAmount(Worn);
 
-    private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RING_UPGRADE_CONFIG);
+    private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RingUpgradeConfig.KEY);
 
     /// <summary>
     /// Returns the level of a ring that has been won this often. This is the first level with a limit above the number of wins, or else the

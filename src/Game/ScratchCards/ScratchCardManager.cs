@@ -19,13 +19,12 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>Spends coins on scratch cards. What a card wins belongs to the player before they scratch it.</summary>
 public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 {
-    private const string SCRATCH_CARDS_AVAILABLE = "SCRATCH_CARDS_AVAILABLE";
     private const float LONGEST_WAIT_FOR_PICTURES = 1.5f;
 
     private readonly Busy m_Using = new();
     private ScratchCardShopData m_Shop = new();
 
-    public static bool IsAvailable => DataPairManager.Instance.GetBool(SCRATCH_CARDS_AVAILABLE);
+    public static bool IsAvailable => DataPairManager.Instance.GetBool(ScratchCardSettings.IS_OFFERED);
 
     /// <summary>Opens the kiosk if there is one.</summary>
     public static void OpenKiosk()

@@ -68,7 +68,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public int ComfortPrice { get; private set; }
 
     /// <summary>Whether the server sells nothing to this player.</summary>
-    public bool PaymentBlocked => Session.Instance.Configuration.Game.Bool("paymentBlocked");
+    public bool PaymentBlocked => Session.Instance.Configuration.Game.Bool(ShopSettings.IS_CLOSED);
 
     /// <summary>The key of the text that says why the merchant sells nothing to this player.</summary>
     public string PaymentBlockedWarningLanguageKey =>

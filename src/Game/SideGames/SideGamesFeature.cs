@@ -4,16 +4,15 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The tent, which contains the small games of other features.</summary>
 public sealed class SideGamesFeature : Feature
 {
-    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
-
     /// <summary>Whether the tent is in the lobby, too, and not only beside tables.</summary>
-    public static bool IsInLobby => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
+    public static bool IsInLobby => DataPairManager.Instance.GetBool(LuckyDiceSettings.SHOWN_IN_LOBBY);
 
     public override IEnumerable<BaseHUDButton> InLobby => IsInLobby ? Tent(156) : [];
     public override IEnumerable<BaseHUDButton> AtTables => Tent(120);

@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Accounts.Consent;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Start;
 
@@ -13,7 +14,7 @@ public static class LoginExhibits
         new("StartScreen", static () => new StartScreen(),
             new ExhibitState("Log-in", static node => node.AddComponent(new RunOnStart(() =>
             {
-                DataPairManager.Instance.Init([new(StartScreen.SIGNING_GIFT, "10000")]);
+                DataPairManager.Instance.Init([new(MemberSettings.SIGNING_GIFT, "10000")]);
                 ((StartScreen)node).ShowLogin();
             })))),
         new("ConsentPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.2f }, new PopupLayer() } },

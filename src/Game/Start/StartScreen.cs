@@ -11,6 +11,7 @@ using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Start;
 
@@ -20,8 +21,6 @@ namespace Quillfern.Game.Start;
 /// </summary>
 public sealed class StartScreen : Node
 {
-    internal const string SIGNING_GIFT = "SIGNING_GIFT";
-
     private const int BANNED = 403;
 
     /// <summary>Seconds until the hosts appear, so that the host of the previous popup has disappeared.</summary>
@@ -138,7 +137,9 @@ public sealed class StartScreen : Node
     /// <summary>Hangs a tag on the button of the guest book, with the chips that a new player gets for signing it.</summary>
     private void ShowSigningGift()
     {
-        if (DataPairManager.Instance.GetInt(SIGNING_GIFT, 0) is not (> 0 and var gift) || m_EmailRegister.Find("SigningGift") is not null) return;
+        if (DataPairManager.Instance.GetInt(MemberSettings.SIGNING_GIFT, 0) is not (> 0 and var gift)
+            || m_EmailRegister.Find("SigningGift") is not null)
+            return;
         m_EmailRegister.Content.Add(new Frame("ui/frame_panel")
         {
             Name = "SigningGift",

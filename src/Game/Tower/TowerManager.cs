@@ -45,7 +45,6 @@ public sealed record TowerEnd(TowerRound Climb, IReadOnlyList<TowerRow> Path, lo
 /// </summary>
 public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey", "towerGamePreselectedBet")
 {
-    private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
     private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 
     /// <summary>
@@ -85,14 +84,14 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
 
     /// <summary>Whether the player has a tower. Without a percentage, or with -1, not even developers have one.</summary>
     public static bool IsAvailable =>
-        DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1) is not -1 and var percentage && FeatureRollOut.IsFeatureEnabledForUser(percentage);
+        DataPairManager.Instance.GetInt(TowerSettings.PERCENTAGE, -1) is not -1 and var percentage && FeatureRollOut.IsFeatureEnabledForUser(percentage);
 
     public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
 
     /// <summary>
     /// The level that the player needs. Known even before the rules have arrived, so that the game can announce what a new level opens.
     /// </summary>
-    public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TOWER_GAME_LEVEL, 0);
+    public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TowerSettings.LEVEL, 0);
 
     /// <summary>The difficulty that the player chose last, or the easiest one.</summary>
     public TowerDifficultyConfiguration Difficulty

@@ -37,7 +37,8 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
     public readonly Event Changed = new();
 
     /// <summary>Whether the server has such pages, or pages in social networks, which then take their place.</summary>
-    public static bool AreThere => DataPairManager.Instance is var pairs && (pairs.HasKey("URL_PAGE_WEEK") || pairs.HasKey("URL_FACEBOOK_PAGE"));
+    public static bool AreThere =>
+        DataPairManager.Instance is var pairs && (pairs.HasKey(VillagePageSettings.WEEK) || pairs.HasKey(VillagePageSettings.FACEBOOK));
 
     /// <param name="page">The data pair with the page's address.</param>
     public void Open(string page)

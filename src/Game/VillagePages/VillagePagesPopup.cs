@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.VillagePages;
 
 namespace Quillfern.Game.VillagePages;
 
@@ -57,19 +58,20 @@ public sealed class VillagePagesPopup : BasePopup
     };
 
     /// <summary>The village's pages. Servers without them may have pages in social networks instead.</summary>
-    private static Sheet[] Pages => DataPairManager.Instance is var pairs && pairs.HasKey("URL_FACEBOOK_PAGE") && !pairs.HasKey("URL_PAGE_WEEK")
-        ?
-        [
-            Page("icons/heart", "Facebook", "URL_FACEBOOK_PAGE"),
-            Page("icons/heart", "Instagram", "URL_INSTAGRAM_PAGE"),
-            Page("icons/heart", "Twitter", "URL_TWITTER_PAGE"),
-        ]
-        :
-        [
-            Page("icons/calendar", Text.Key("PAGE_WEEK"), "URL_PAGE_WEEK"),
-            Page("icons/megaphone", Text.Key("NEWS_PAPER"), "URL_PAGE_PAPER"),
-            Page("icons/podium", Text.Key("PAGE_BEST"), "URL_PAGE_BEST"),
-        ];
+    private static Sheet[] Pages =>
+        DataPairManager.Instance is var pairs && pairs.HasKey(VillagePageSettings.FACEBOOK) && !pairs.HasKey(VillagePageSettings.WEEK)
+            ?
+            [
+                Page("icons/heart", "Facebook", VillagePageSettings.FACEBOOK),
+                Page("icons/heart", "Instagram", VillagePageSettings.INSTAGRAM),
+                Page("icons/heart", "Twitter", VillagePageSettings.TWITTER),
+            ]
+            :
+            [
+                Page("icons/calendar", Text.Key("PAGE_WEEK"), VillagePageSettings.WEEK),
+                Page("icons/megaphone", Text.Key("NEWS_PAPER"), VillagePageSettings.PAPER),
+                Page("icons/podium", Text.Key("PAGE_BEST"), VillagePageSettings.BEST),
+            ];
 
     private static Sheet Page(string icon, Text title, string address) => new(() => VillagePagesManager.Instance.Open(address))
     {

@@ -14,8 +14,6 @@ namespace Quillfern.Game.Wheels;
 /// <summary>Manages the player's wheels. The server decides where a wheel stops, and has paid the prize before the wheel turns.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
-    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
-
     /// <summary>
     /// The storage key for the free turn after which the golden wheel was last turned, in server seconds. The player may take later free turns
     /// on another device, so it isn't enough to store that the golden wheel is used up.
@@ -40,7 +38,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     /// <summary>Whether the player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
-        DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
+        DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(WheelSettings.PERCENTAGE, -1));
 
     /// <summary>Whether the player can take their free turn now.</summary>
     public bool IsDailySpinnerActive => !HasDoneFirstSpin || GetDailySpinCooldownTimeLeft() <= 0;

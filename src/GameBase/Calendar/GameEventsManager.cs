@@ -6,6 +6,7 @@ using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Calendar;
@@ -21,7 +22,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
     private IReadOnlyList<GameEvent> m_GameEvents = [];
 
-    private static bool IsOn => DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED");
+    private static bool IsOn => DataPairManager.Instance.GetBool(CommonSettings.HAS_EVENTS);
 
     /// <summary>Returns all events of a kind, current or not, in the server's order.</summary>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];

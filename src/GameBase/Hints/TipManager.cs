@@ -11,6 +11,8 @@ using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Lessons;
+using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Tower;
 
 namespace Quillfern.GameBase.Hints;
 
@@ -129,7 +131,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     /// <summary>Offers the lessons to a new player, who has seen by now how the tables have opened.</summary>
     private void OfferLessons()
     {
-        if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
+        if (!DataPairManager.Instance.GetBool(LessonSettings.OFFERED_TO_NEWCOMERS) || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }
 
     /// <summary>Creates a tip with a button for a help page. If that page doesn't exist, the tip has no buttons.</summary>
@@ -176,9 +178,9 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.Prestige => new(id, Text.Key("TIP_PRESTIGE")),
         TipId.VaultIntro => new(id, Text.Key("TIP_VAULT_INTRO")) { Place = HostPlace.BesidePanel },
         TipId.LuckyDiceIntro => new(id, Text.Key("TIP_LUCKY_DICE_INTRO")) { Place = HostPlace.BesidePanel },
-        TipId.LuckyDiceLockedIntro => new(id, WithLevel("TIP_LUCKY_DICE_LOCKED_INTRO", "LUCKY_DICE_LEVEL")) { Place = HostPlace.BesidePanel },
+        TipId.LuckyDiceLockedIntro => new(id, WithLevel("TIP_LUCKY_DICE_LOCKED_INTRO", LuckyDiceSettings.LEVEL)) { Place = HostPlace.BesidePanel },
         TipId.TowerIntro => new(id, Text.Key("TIP_TOWER_INTRO")) { Place = HostPlace.BesidePanel },
-        TipId.TowerLockedIntro => new(id, WithLevel("TIP_TOWER_LOCKED_INTRO", "TOWER_GAME_LEVEL")) { Place = HostPlace.BesidePanel },
+        TipId.TowerLockedIntro => new(id, WithLevel("TIP_TOWER_LOCKED_INTRO", TowerSettings.LEVEL)) { Place = HostPlace.BesidePanel },
         TipId.DailySpinningWheelIntroduction => new(id, Text.Key("TIP_DAILY_WHEEL_INTRO")) { Place = HostPlace.Below, Button = "SpinButton" },
         TipId.StampCardIntro => new(id, Text.Key("TIP_STAMPCARD_INTRO")) { Place = HostPlace.Below },
         TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),

@@ -38,6 +38,9 @@ public sealed class RingLevel : HttpRecord
 /// </summary>
 public sealed class RingUpgradeConfig : HttpRecord
 {
+    /// <summary>The name of the setting that holds the gems.</summary>
+    public const string KEY = "RING_UPGRADE_CONFIG";
+
     public IReadOnlyList<RingLevel> normalRings = [];
 
     /// <summary>The gems of rings with the tag <see cref="Items.ItemTags.SPECIAL_RING"/>.</summary>

@@ -34,7 +34,7 @@ public sealed class BailoutFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
-        dataPairs["BAILOUT_POKER_TEMPLATE_ID"] = $"{SmallTable.Template}";
+        dataPairs[BailoutSettings.SMALL_TABLE] = $"{SmallTable.Template}";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);

@@ -1,7 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Cards;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.LuckyDice;
 using Quillfern.Server.Http;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;
@@ -27,10 +29,9 @@ public sealed class BlackjackFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = $"{BlackjackKind.MOST_TABLES}";
-        // In spite of its name, this setting also decides whether the lobby shows the button for blackjack.
-        dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
-        dataPairs["BLACKJACK_RECOMMENDED_ID_MULTIPLIER"] = "10";
+        dataPairs[BlackjackSettings.MOST_TABLES] = $"{BlackjackKind.MOST_TABLES}";
+        dataPairs[LuckyDiceSettings.SHOWN_IN_LOBBY] = "true";
+        dataPairs[BlackjackSettings.SPARE_BUY_INS] = "10";
     }
 
     /// <summary>Carries out the order "round" of a test, which prescribes the next round.</summary>

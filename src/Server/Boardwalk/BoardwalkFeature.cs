@@ -72,7 +72,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         m_Gift.Begin();
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["BOARDWALK_PAID_ROLL_AVAILABLE"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[BoardwalkSettings.HAS_DELUXE_DICE] = "true";
 
     public override void AddTo(Commands commands)
     {

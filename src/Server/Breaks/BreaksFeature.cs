@@ -41,10 +41,10 @@ public sealed class BreaksFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["SELF_EXCLUSION_BUTTON"] = "true";
+        dataPairs[BreakSettings.IS_OFFERED] = "true";
         // Clients may use this address as a format, in which the braces of other placeholders would be a mistake. So it has only this one.
-        dataPairs["SELF_EXCLUSION_URL"] = $"{services.Pages()}{BreakPage.PATH[1..]}?user_id={{0}}";
-        dataPairs["SELF_EXCLUSION_STATUS_URL"] = $"{services.Pages()}{StatusPage.PATH[1..]}";
+        dataPairs[BreakSettings.PAGE] = $"{services.Pages()}{BreakPage.PATH[1..]}?user_id={{0}}";
+        dataPairs[BreakSettings.STATUS_PAGE] = $"{services.Pages()}{StatusPage.PATH[1..]}";
     }
 
     public override void CatchUp(CommandCall call)

@@ -142,7 +142,7 @@ public sealed class CommunityFeature : Feature
             .ToDictionary(static member => member.Key, static member => (long)member.Value);
 
     /// <summary>Makes clients show how many points a win brings to the club, wherever players choose a game or a table.</summary>
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_COMMUNITY_POINTS_INFORMATION"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[CommunitySettings.SHOWS_POINTS] = "true";
 
     public override void AddGameData(Account player, JsonObject gameData)
     {

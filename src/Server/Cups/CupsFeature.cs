@@ -47,9 +47,9 @@ public sealed class CupsFeature(Services services) : Feature
     /// <summary>Lets the lobby recommend only cups that cost at most a tenth of the player's chips.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["HIDE_SIT_N_GO_FACTOR"] = "10";
-        dataPairs["SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER"] = "10";
-        dataPairs["SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"] = "10";
+        dataPairs[CupSettings.SPARE_CUP_BUY_INS] = "10";
+        dataPairs[CupSettings.SPARE_WHEEL_BUY_INS] = "10";
+        dataPairs[CupSettings.SPARE_LEVEL_BUY_INS] = "10";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => RingsOf(player.Id).AddTo(gameData);

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.FreeBonus;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -32,7 +33,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
     // Clients show the perks of league ranks only if this feature exists, because ranks raise the free bonuses.
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        if (services.Get<LeaguesFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";
+        if (services.Get<LeaguesFeature>() is not null) dataPairs[LeagueSettings.HAS_PERKS] = "true";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => new FreeBonusData

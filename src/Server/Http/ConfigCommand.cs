@@ -30,11 +30,11 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
             TextAddress = $"{address[..^1]}{PlainFiles.TEXTS}",
             DataPairs =
             [
-                new("GAME_EVENTS_ENABLED", "true"),
-                new("MAX_TABLES_FOR_MULTITABLE", $"{mostTables}"),
-                new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
-                new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
-                new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
+                new(CommonSettings.HAS_EVENTS, "true"),
+                new(CommonSettings.MOST_TABLES, $"{mostTables}"),
+                new(CommonSettings.TERMS, $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
+                new(CommonSettings.PRIVACY, $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
+                new(CommonSettings.HOUSE_RULES, $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
                 new("URL_COMMUNITY_FAQ", $"{pages()}clubs.html?{PageWords.FOR_GAMES}"),
                 new("URL_MANIA_MISSIONS_FAQ", $"{pages()}manias.html?{PageWords.FOR_GAMES}"),
                 new("URL_SCRATCH_CARD_FAQ", $"{pages()}games.html?{PageWords.FOR_GAMES}"),

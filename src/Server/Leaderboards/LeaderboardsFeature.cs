@@ -43,7 +43,7 @@ public sealed class LeaderboardsFeature : Feature
 
     public override void Begin() => m_Services.Get<ItemsFeature>()?.Gained += m_Rings.Count;
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["RUBY_TROPHY_AVAILABLE"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[LeaderboardSettings.HAS_RUBY_TROPHY] = "true";
 
     public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsResult>((call, _) => new()
     {

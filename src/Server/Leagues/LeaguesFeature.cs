@@ -58,7 +58,7 @@ public sealed class LeaguesFeature : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        if (m_Challenges is not null) dataPairs["LEAGUE_CHALLENGE_AVAILABLE"] = "true";
+        if (m_Challenges is not null) dataPairs[LeagueSettings.HAS_CHALLENGE] = "true";
     }
 
     public override void AddTo(Commands commands)

@@ -36,7 +36,7 @@ public sealed class LessonsFeature(Services services) : Feature
         return new();
     });
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_TUTORIAL_INTRO"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[LessonSettings.OFFERED_TO_NEWCOMERS] = "true";
 
     public override void Admit(int player, JsonObject loggedIn)
     {

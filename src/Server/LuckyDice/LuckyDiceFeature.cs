@@ -50,8 +50,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
-        dataPairs["LUCKY_DICE_LEVEL"] = $"{LEVEL}";
+        dataPairs[LuckyDiceSettings.SHOWN_IN_LOBBY] = "true";
+        dataPairs[LuckyDiceSettings.LEVEL] = $"{LEVEL}";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => m_LastChip.AddTo(gameData, player.Id);

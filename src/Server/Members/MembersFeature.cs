@@ -77,10 +77,10 @@ public sealed class MembersFeature : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html?{PageWords.FOR_GAMES}";
-        dataPairs["SIGNING_GIFT"] = $"{ProfileChoices.GIFT}";
-        gameConfig["ageGateRequired"] = m_Services.Settings.AsksForAge;
-        gameConfig["enableWithdrawPurchase"] = true;
+        dataPairs[MemberSettings.PASSWORD_PAGE] = $"{m_Services.Pages()}password.html?{PageWords.FOR_GAMES}";
+        dataPairs[MemberSettings.SIGNING_GIFT] = $"{ProfileChoices.GIFT}";
+        gameConfig[MemberSettings.ASKS_FOR_AGE] = m_Services.Settings.AsksForAge;
+        gameConfig[MemberSettings.HAS_WITHDRAWAL_PAGE] = true;
     }
 
     public override void AddTo(Commands commands)

@@ -71,7 +71,7 @@ public sealed class MissionsFeature : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         if (m_Calendar.Sheets.Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA).MinBy(static mania => mania.StartTime) is { } mania)
-            dataPairs["HUB_MANIA_DISCO_BALL_EFFECT_CONFIG"] = new ManiaTime { StartTime = mania.StartTime, EndTime = mania.EndTime }.ToJson().ToJsonString();
+            dataPairs[ManiaTime.KEY] = new ManiaTime { StartTime = mania.StartTime, EndTime = mania.EndTime }.ToJson().ToJsonString();
     }
 
     public override void AddTo(Commands commands)

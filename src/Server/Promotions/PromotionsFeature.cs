@@ -59,7 +59,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         services.Openings.Add(Opening.BankMessage, player => CanOpen(player, static deal => deal.PanelType == PanelType.MESSAGE_PROMO));
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[PromotionSettings.LEVEL] = $"{FIRST_LEVEL}";
 
     public override void AddTo(Commands commands)
     {

@@ -31,7 +31,7 @@ public sealed class RingsFeature(Services services) : Feature
     public override void Begin() => m_Items.Uses[AppearanceTypes.RING] = Wear;
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
-        dataPairs["RING_UPGRADE_CONFIG"] = new RingUpgradeConfig { normalRings = m_Gems, eventRings = m_Gems }.ToJson().ToJsonString();
+        dataPairs[RingUpgradeConfig.KEY] = new RingUpgradeConfig { normalRings = m_Gems, eventRings = m_Gems }.ToJson().ToJsonString();
 
     public override void AddGameData(Account player, JsonObject gameData) => Show(player.Id, gameData);
 

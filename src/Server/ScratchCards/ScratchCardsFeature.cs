@@ -58,7 +58,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<UseScratchCoin, ScratchCoinUsed>((call, request) => Use(call.PlayerId, request));
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SCRATCH_CARDS_AVAILABLE"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[ScratchCardSettings.IS_OFFERED] = "true";
 
     public override void AddGameData(Account player, JsonObject gameData)
     {

@@ -71,8 +71,8 @@ public sealed class ShopFeature : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        gameConfig["paymentBlocked"] = false;
-        dataPairs["purchaseBonusChips_android"] = $"{OutsidePayments.BONUS_PER_DOLLAR}";
+        gameConfig[ShopSettings.IS_CLOSED] = false;
+        dataPairs[ShopSettings.BONUS_PER_DOLLAR] = $"{OutsidePayments.BONUS_PER_DOLLAR}";
     }
 
     public override void AddGameData(Account player, JsonObject gameData)

@@ -44,8 +44,8 @@ public sealed class TowerFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
-        dataPairs["TOWER_GAME_LEVEL"] = $"{LEVEL}";
+        dataPairs[TowerSettings.PERCENTAGE] = "100";
+        dataPairs[TowerSettings.LEVEL] = $"{LEVEL}";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => m_LastBet.AddTo(gameData, player.Id);

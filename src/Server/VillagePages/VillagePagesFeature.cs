@@ -20,8 +20,8 @@ public sealed class VillagePagesFeature(Services services) : Feature
         // Some clients only have buttons for pages in social networks. There, these pages take their place.
         ReadOnlySpan<(string Key, string Path)> pages =
         [
-            ("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH),
-            ("URL_FACEBOOK_PAGE", WeekPage.PATH), ("URL_INSTAGRAM_PAGE", PaperPage.PATH), ("URL_TWITTER_PAGE", BestPage.PATH),
+            (VillagePageSettings.WEEK, WeekPage.PATH), (VillagePageSettings.PAPER, PaperPage.PATH), (VillagePageSettings.BEST, BestPage.PATH),
+            (VillagePageSettings.FACEBOOK, WeekPage.PATH), (VillagePageSettings.INSTAGRAM, PaperPage.PATH), (VillagePageSettings.TWITTER, BestPage.PATH),
         ];
         foreach (var (key, path) in pages)
             dataPairs[key] = $"{services.Pages()}{path[1..]}?{PageWords.FOR_GAMES}";

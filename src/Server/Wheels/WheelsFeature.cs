@@ -99,7 +99,7 @@ public sealed class WheelsFeature(Services services) : Feature
         if (services.Get<MissionsFeature>() is not null) gameData[BonusSpinInfo.INTRODUCTION] = m_Gift.Of(player).ToJson();
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["DAILY_SPINNER_RELEASE_PERCENTAGE"] = "100";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[WheelSettings.PERCENTAGE] = "100";
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

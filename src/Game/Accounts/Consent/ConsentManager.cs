@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Accounts.Consent;
@@ -129,8 +130,8 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public Text Explain(string key) => Text.MarkedBy(() => m_ConsentDataPairs.Aggregate(
         Fill(key).Value, static (text, pair) => text.Replace(pair.Key, Text.Escape(pair.Value), StringComparison.Ordinal)));
 
-    public void TermsClicked() => Open("GDPR_QUILLFERN_TERMS");
-    public void PrivacyPolicyClicked() => Open("GDPR_QUILLFERN_PRIVACY");
+    public void TermsClicked() => Open(CommonSettings.TERMS);
+    public void PrivacyPolicyClicked() => Open(CommonSettings.PRIVACY);
 
     protected override void OnCreate() => Hear(GameEvents.OnGameDataProcessed, SendChoice);
 

@@ -7,6 +7,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 
@@ -17,9 +18,6 @@ namespace Quillfern.Game.Blackjack.Lobby;
 public sealed class BlackjackHUDButton : FootButton
 {
     private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";
-
-    /// <summary>The name of the server's setting that shows this button. The setting has kept an older name.</summary>
-    private const string SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
 
     private const float SECONDS = 3;
 
@@ -75,7 +73,7 @@ public sealed class BlackjackHUDButton : FootButton
     {
         Tournament[] tables = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack)];
         var open = tables.Count(static table => table is { Locked: false, State: not TournamentState.Maintenance });
-        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && tables.Length > 0) Show();
+        if (DataPairManager.Instance.GetBool(LuckyDiceSettings.SHOWN_IN_LOBBY) && tables.Length > 0) Show();
         else Hide();
         Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}"))
             : open == 0 ? Text.Key("MAINTENANCE") : Text.Key("X_OF_Y_TABLES", ("AMOUNT", $"{open}"), ("ALL", $"{tables.Length}"));

@@ -13,6 +13,7 @@ using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Blackjack.Lobby;
@@ -46,7 +47,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
     /// <param name="tables">The tables to choose from, cheapest first.</param>
     internal static Tournament? Suiting(IReadOnlyList<Tournament> tables)
     {
-        var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1.5f);
+        var spare = DataPairManager.Instance.GetFloat(BlackjackSettings.SPARE_BUY_INS, 1.5f);
         return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= Wallet.Instance.Chips) ?? tables.FirstOrDefault();
     }
 

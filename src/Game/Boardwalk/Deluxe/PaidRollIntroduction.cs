@@ -8,6 +8,7 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
@@ -16,9 +17,6 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Decides whether the player has reached the level for deluxe dice, and manages the gift of their first ones.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
-    /// <summary>The server's setting that decides whether there are deluxe dice at all.</summary>
-    internal const string AVAILABLE = "BOARDWALK_PAID_ROLL_AVAILABLE";
-
     private readonly GiftMission m_Gift = new(static () => Mission);
 
     /// <summary>Whether the introduction has to open as soon as the player is in the lobby.</summary>
@@ -30,7 +28,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Whether the introduction has been queued since the start of the game. From then on, the gift waits on the board.</summary>
     private bool m_IsTold;
 
-    public static bool IsOffered => DataPairManager.Instance.GetBool(AVAILABLE);
+    public static bool IsOffered => DataPairManager.Instance.GetBool(BoardwalkSettings.HAS_DELUXE_DICE);
 
     /// <summary>The level from which on players can buy deluxe dice. They can roll dice that they have won even before.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;

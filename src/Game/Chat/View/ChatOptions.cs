@@ -8,6 +8,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.Game.Chat;
 
@@ -40,7 +41,7 @@ internal sealed class ChatOptions : Frame
     protected override void OnDisable() => m_Escape?.Dispose();
 
     public static void OpenHouseRules() =>
-        ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES", removeBackslash: true));
+        ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString(CommonSettings.HOUSE_RULES, removeBackslash: true));
 
     private static PlayerProfile ProfileOf(Speaker friend) =>
         new() { UserId = friend.UserId, Name = friend.Name, Level = friend.Level, Avatar = friend.Picture };

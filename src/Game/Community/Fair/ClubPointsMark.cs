@@ -8,6 +8,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Lobby;
 
 namespace Quillfern.Game.Community;
@@ -17,7 +18,6 @@ namespace Quillfern.Game.Community;
 /// </summary>
 internal sealed class ClubPointsMark : Node
 {
-    private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";
     private const float STAYS = 3;
 
     private readonly Tournament m_Table;
@@ -57,7 +57,7 @@ internal sealed class ClubPointsMark : Node
         var fair = CommunityChallengeManager.Instance.CurrentChallenge;
         // Without a fair, the player has no club.
         m_Amount = fair is null ? "" : fair.PointsForWin > 0 ? fair.PointsForWin.ToString(CultureInfo.InvariantCulture) : PointsOf(m_Table.Template);
-        m_Shown.Active = m_Amount.Length > 0 && DataPairManager.Instance.GetBool(IS_SHOWN);
+        m_Shown.Active = m_Amount.Length > 0 && DataPairManager.Instance.GetBool(CommunitySettings.SHOWS_POINTS);
         m_Points.Text = $"+{m_Amount}";
     }
 

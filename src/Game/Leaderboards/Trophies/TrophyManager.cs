@@ -15,12 +15,10 @@ namespace Quillfern.Game.Leaderboards.Trophies;
 /// <summary>Has the trophies that leaderboards award, and celebrates those that the player or their club wins.</summary>
 public sealed class TrophyManager : PlayerManager<TrophyManager>
 {
-    private const string RUBY_TROPHY_AVAILABLE_DATA_PAIR = "RUBY_TROPHY_AVAILABLE";
-
     private readonly HashSet<int> m_Handled = [];
     private IReadOnlyList<TrophyData> m_Trophies = [];
 
-    public bool RubyTrophyAvailable => DataPairManager.Instance.GetBool(RUBY_TROPHY_AVAILABLE_DATA_PAIR);
+    public bool RubyTrophyAvailable => DataPairManager.Instance.GetBool(LeaderboardSettings.HAS_RUBY_TROPHY);
 
     /// <summary>The trophies that can be won, the most precious one last.</summary>
     public IEnumerable<TrophyData> Trophies => m_Trophies.Where(trophy => trophy.TrophyKey != TrophyKeys.RUBY || RubyTrophyAvailable);

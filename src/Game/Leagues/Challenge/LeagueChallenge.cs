@@ -21,8 +21,6 @@ namespace Quillfern.Game.Leagues.Challenge;
 /// </summary>
 public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 {
-    internal const string LEAGUE_CHALLENGE_AVAILABLE = "LEAGUE_CHALLENGE_AVAILABLE";
-
     /// <summary>
     /// How many seconds earlier the countdown ends here than on the server, so that a chest that the player still sees can really be
     /// opened.
@@ -35,7 +33,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     public ItemData? Chest => ItemManager.Instance.GetItemData(Data.itemId);
 
     public bool LeagueChallengeAvailable =>
-        DataPairManager.Instance.GetBool(LEAGUE_CHALLENGE_AVAILABLE) && Data.HasChallenge && !LeagueManager.Instance.Unranked && Chest is not null;
+        DataPairManager.Instance.GetBool(LeagueSettings.HAS_CHALLENGE) && Data.HasChallenge && !LeagueManager.Instance.Unranked && Chest is not null;
 
     public long ChallengeTimeLeft => TimeManager.Instance.SecondsUntil(Data.resetTimestamp - LEAGUE_CHALLENGE_TIMER_OFFSET_SEC);
 

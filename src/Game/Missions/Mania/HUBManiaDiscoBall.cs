@@ -14,8 +14,6 @@ namespace Quillfern.Game.Missions;
 /// <summary>A mirror ball above the lobby's cards while a mania is on, with the time that is left.</summary>
 internal sealed class HUBManiaDiscoBall : Node, IUpdate
 {
-    private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
-
     /// <summary>
     /// The least distance between the ball and the window's upper edge. Any closer, the ball would cover the purse and what hangs below the
     /// purse.
@@ -31,7 +29,7 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     /// <summary>The plate's colour on the last day, the same as that of the merchant's offers that end soon.</summary>
     private static readonly Colour m_LastDay = "#FFA79A";
 
-    private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG) : new();
+    private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(ManiaTime.KEY) : new();
     private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
     private readonly Label m_Left = new("", TextLook.Light, 26) { X = 12, MaxWidth = 154 };
     private readonly Image m_Picture = new("missions/mirror_ball", 132);

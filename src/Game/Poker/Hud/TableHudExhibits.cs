@@ -9,6 +9,7 @@ using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -44,7 +45,7 @@ public static class TableHudExhibits
     /// <summary>Makes three tables: one on the screen, one where it is the player's turn, and one where the player has folded.</summary>
     internal static Node ThreeTables(bool isUsersTurn = false)
     {
-        DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);
+        DataPairManager.Instance.Init([new(CommonSettings.MOST_TABLES, "4")]);
         PokerTables.Offer();
         long[] stacks = [362_300, 96_000, 1_167_000, 287_750, 465_500, 154_250, 640_000, 50_000, 351_900];
         var room = SampleTable.Room(4, 500, stacks);

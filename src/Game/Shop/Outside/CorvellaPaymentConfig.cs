@@ -4,6 +4,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop.Outside;
 
@@ -31,7 +32,7 @@ internal sealed class CorvellaPaymentConfig : HttpRecord
     /// Returns the chips that the server adds to a payment in the browser: a fixed number for each dollar or part of one.
     /// </summary>
     public static long BonusFor(ShopProduct product) =>
-        long.TryParse(DataPairManager.Instance.GetString("purchaseBonusChips_android"), NumberStyles.None, CultureInfo.InvariantCulture, out var perDollar)
+        long.TryParse(DataPairManager.Instance.GetString(ShopSettings.BONUS_PER_DOLLAR), NumberStyles.None, CultureInfo.InvariantCulture, out var perDollar)
             ? (product.Package.PriceInCents + 99) / 100 * perDollar : 0;
 
     protected override void Fields(JsonKeys keys)

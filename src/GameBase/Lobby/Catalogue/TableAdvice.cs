@@ -1,5 +1,6 @@
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.GameBase.Lobby.Catalogue;
 
@@ -41,5 +42,5 @@ public static class TableAdvice
     public static int BuyInAt(Tournament wheel) => IsNewcomer
         ? 0
         : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level =>
-            ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
+            ReferenceChips >= level.Buyin * Pairs.GetFloat(CupSettings.SPARE_LEVEL_BUY_INS, SPARE_BUY_INS)) - 1);
 }
