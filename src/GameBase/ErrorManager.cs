@@ -10,13 +10,13 @@ using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.GameBase;
 
 /// <summary>Explains to the player why a server has refused something, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
-    private const string HELP = "faq";
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
     private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
@@ -85,11 +85,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         402 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
         829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", BACK),
-        403 when HelpshiftConfigManager.HasPage(HELP) => new(
+        403 when HelpshiftConfigManager.HasPage(HelpPages.ALL) => new(
             "BANNED",
             "BANNED_MESSAGE",
             "GATE_HELP",
-            static () => HelpshiftConfigManager.ShowPage(HELP),
+            static () => HelpshiftConfigManager.ShowPage(HelpPages.ALL),
             Stays: true,
             Close: static () => { }),
         403 => new("BANNED", "BANNED_MESSAGE"),

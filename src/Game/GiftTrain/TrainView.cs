@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.GiftTrain;
 
 namespace Quillfern.Game.GiftTrain;
@@ -132,7 +133,7 @@ internal sealed class TrainView : Node
         foreach (var wagon in m_Wagons.Values) wagon.Refresh();
     }
 
-    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, ShopLooks.Explain(wagon.Goods), "rolling_offer_rewards_faq");
+    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, ShopLooks.Explain(wagon.Goods), HelpPages.GIFT_TRAIN_GOODS);
 
     private async Task Claim(Wagon wagon)
     {

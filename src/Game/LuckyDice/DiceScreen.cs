@@ -7,6 +7,7 @@ using Quillfern.Game.SideGames;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
@@ -114,7 +115,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
 
     protected override void Explain(bool isAsked) =>
-        HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq", isAsked);
+        HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), HelpPages.LUCKY_DICE, isAsked);
 
     private void Refresh()
     {

@@ -5,6 +5,7 @@ using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
@@ -47,9 +48,9 @@ public sealed class MembersFeature : Feature
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
         .. Network(),
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
-        .. Session.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
-        .. Help("icons/help", "HELP", "faq"),
-        .. Help("icons/info", "TRADEMARKS", "trademarks"),
+        .. Session.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", HelpPages.WITHDRAWAL) : [],
+        .. Help("icons/help", "HELP", HelpPages.ALL),
+        .. Help("icons/info", "TRADEMARKS", HelpPages.TRADEMARKS),
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;

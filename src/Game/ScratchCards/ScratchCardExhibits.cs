@@ -6,6 +6,7 @@ using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
@@ -38,7 +39,7 @@ public static class ScratchCardExhibits
             }),
             new ExhibitState("Help", static node =>
             {
-                DataPairManager.Instance.Init([new("HELPSHIFT_CONFIG", """[{"id":"scratch_cards_faq"}]""")]);
+                DataPairManager.Instance.Init([new(HelpshiftPage.KEY, """[{"id":"scratch_cards_faq"}]""")]);
                 node.AddComponent(new RunOnStart(() => ((Pressable)node.Find("KioskHelp")!).Press()));
             })),
     ];

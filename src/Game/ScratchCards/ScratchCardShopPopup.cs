@@ -9,6 +9,7 @@ using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.ScratchCards;
 
@@ -87,7 +88,7 @@ internal sealed class ScratchKiosk : Node
         }
     }
 
-    private void Explain() => HelpMessage.ShowIn(m_Help, Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
+    private void Explain() => HelpMessage.ShowIn(m_Help, Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), HelpPages.SCRATCH_CARDS);
 
     /// <param name="product">The pack with which a player without such a coin buys some; null if none is sold.</param>
     private static Button ButtonFor(ItemData coin, long owned, ShopProduct? product) =>

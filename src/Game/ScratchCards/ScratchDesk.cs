@@ -9,6 +9,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.SideGames;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.Game.ScratchCards;
 
@@ -78,7 +79,7 @@ internal sealed class ScratchDesk : Node
     /// <summary>Whether there is still metal on the card.</summary>
     public bool IsCovered { get; private set; } = true;
 
-    private static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
+    private static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), HelpPages.SCRATCH_CARDS);
 
     /// <summary>Called when the player leaves. The card falls off the counter, and the win flies to its own counter if it hasn't yet.</summary>
     public void Leave()

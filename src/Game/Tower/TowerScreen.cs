@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tower;
 
@@ -70,7 +71,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     protected override void Explain(bool isAsked)
     {
         if (isAsked) TipManager.Instance.ShowTip(TipId.TowerInfo, force: true);
-        else HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TIP_TOWER_INFO"), "tower_of_chance_faq", isAsked);
+        else HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TIP_TOWER_INFO"), HelpPages.TOWER, isAsked);
     }
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>

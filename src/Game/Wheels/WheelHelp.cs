@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -20,7 +21,7 @@ internal static class WheelHelp
         if (wheel.Config.Slices.Any(static slice => slice.Chance > 0))
             help = Text.Key("WHEEL_CHANCES", ("RULES", help), ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)),
                 ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
-        HelpMessage.Show(Text.Key(title), help, wheel.IsForTokens ? "spinning_wheel_faq" : "daily_wheel_faq");
+        HelpMessage.Show(Text.Key(title), help, wheel.IsForTokens ? HelpPages.TOKEN_WHEEL : HelpPages.DAILY_WHEEL);
 
         Text ChanceOf(string winType) => Amounts.Percent(wheel.Config.Slices.Where(slice => slice.WinType == winType).Sum(static slice => slice.Chance));
     }

@@ -10,6 +10,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Lessons;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Tower;
@@ -202,12 +203,12 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.SpecialSatelliteSpinAndPlay => new(id, Text.Key("TIP_SPECIAL_SATELLITE_SPIN_AND_PLAY")),
         TipId.LeaguesPerks => new(id, Text.Key("TIP_LEAGUES_PERKS")),
         TipId.StampCard => new(id, Text.Key("TIP_STAMPCARD")),
-        TipId.BuyOneOrAll => WithPage(id, "TIP_BUY_ONE_OR_ALL", "buy_one_or_all_faq"),
-        TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),
-        TipId.RollingOffers => WithPage(id, "TIP_ROLLING_OFFERS", "rolling_offers_faq") with { IsLong = true },
-        TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", "mansion_hunt_faq"),
-        TipId.EventCalendar => WithPage(id, "TIP_EVENT_CALENDAR", "calendar_faq") with { IsLong = true },
-        TipId.TowerInfo => WithPage(id, "TIP_TOWER_INFO", "tower_of_chance_faq") with { IsLong = true },
+        TipId.BuyOneOrAll => WithPage(id, "TIP_BUY_ONE_OR_ALL", HelpPages.BUY_ONE_OR_ALL),
+        TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", HelpPages.LIMITED_DEALS),
+        TipId.RollingOffers => WithPage(id, "TIP_ROLLING_OFFERS", HelpPages.GIFT_TRAIN) with { IsLong = true },
+        TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", HelpPages.HUNTS),
+        TipId.EventCalendar => WithPage(id, "TIP_EVENT_CALENDAR", HelpPages.GIFT_CALENDAR) with { IsLong = true },
+        TipId.TowerInfo => WithPage(id, "TIP_TOWER_INFO", HelpPages.TOWER) with { IsLong = true },
         TipId.FriendCode => new(id, Text.Key("TIP_FRIEND_CODE")),
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer", Outfit = "mortarboard" },
     };

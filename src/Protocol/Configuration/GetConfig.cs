@@ -15,6 +15,9 @@ public sealed class GetConfig : HttpRequest<GameConfiguration>
 /// </summary>
 public sealed class GameConfiguration : HttpResult
 {
+    /// <summary>The names of the members to which features add their settings.</summary>
+    public const string PAIRS = "dataPairList", GAME = "gameConfig";
+
     public int TextVersion;
     public string TextAddress = "";
 
@@ -33,7 +36,7 @@ public sealed class GameConfiguration : HttpResult
             TextVersion = texts.Int("version", TextVersion);
             TextAddress = texts.Text("url", TextAddress);
         });
-        DataPairs = keys.Pairs("dataPairList", DataPairs);
-        keys.Inside("gameConfig", game => Game = game.All);
+        DataPairs = keys.Pairs(PAIRS, DataPairs);
+        keys.Inside(GAME, game => Game = game.All);
     }
 }

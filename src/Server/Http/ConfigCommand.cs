@@ -12,12 +12,24 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
     /// <summary>The names by which clients ask for help, each with the number of an article and its page.</summary>
     private static readonly (string Id, int Article, string Page)[] m_Help =
     [
-        ("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"),
-            ("mansion_hunt_faq", 5, "hunts"),
-        ("limited_offers_faq", 6, "deals"), ("buy_one_or_all_faq", 6, "deals"),
-        ("limited_offers_rewards_faq", 6, "deals"), ("buy_one_or_all_rewards_faq", 6, "deals"), ("rolling_offer_rewards_faq", 7, "train"),
-        ("rolling_offers_faq", 7, "train"), ("daily_wheel_faq", 8, "games"), ("spinning_wheel_faq", 8, "games"), ("scratch_cards_faq", 8, "games"),
-        ("tower_of_chance_faq", 8, "games"), ("lucky_dice_faq", 8, "games"), ("community_faq", 9, "clubs"), ("calendar_faq", 10, "calendar"),
+        (HelpPages.ALL, 1, "help"),
+        (HelpPages.WITHDRAWAL, 2, "withdraw"),
+        (HelpPages.TRADEMARKS, 3, "trademarks"),
+        (HelpPages.MANIAS, 4, "manias"),
+        (HelpPages.HUNTS, 5, "hunts"),
+        (HelpPages.LIMITED_DEALS, 6, "deals"),
+        (HelpPages.BUY_ONE_OR_ALL, 6, "deals"),
+        (HelpPages.LIMITED_DEAL_GOODS, 6, "deals"),
+        (HelpPages.BUY_ONE_OR_ALL_GOODS, 6, "deals"),
+        (HelpPages.GIFT_TRAIN_GOODS, 7, "train"),
+        (HelpPages.GIFT_TRAIN, 7, "train"),
+        (HelpPages.DAILY_WHEEL, 8, "games"),
+        (HelpPages.TOKEN_WHEEL, 8, "games"),
+        (HelpPages.SCRATCH_CARDS, 8, "games"),
+        (HelpPages.TOWER, 8, "games"),
+        (HelpPages.LUCKY_DICE, 8, "games"),
+        (HelpPages.CLUBS, 9, "clubs"),
+        (HelpPages.GIFT_CALENDAR, 10, "calendar"),
     ];
 
     public void AddTo(Commands commands) => commands[new GetConfig().Path] = new(_ => Config(), IsOpen: true);
@@ -35,17 +47,17 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new(CommonSettings.TERMS, $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new(CommonSettings.PRIVACY, $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new(CommonSettings.HOUSE_RULES, $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
-                new("URL_COMMUNITY_FAQ", $"{pages()}clubs.html?{PageWords.FOR_GAMES}"),
-                new("URL_MANIA_MISSIONS_FAQ", $"{pages()}manias.html?{PageWords.FOR_GAMES}"),
-                new("URL_SCRATCH_CARD_FAQ", $"{pages()}games.html?{PageWords.FOR_GAMES}"),
-                new("HELPSHIFT_CONFIG", JsonText.Print(new JsonArray([.. m_Help.Select(TellHelp)]))),
+                new(HelpPages.CLUBS_ADDRESS, $"{pages()}clubs.html?{PageWords.FOR_GAMES}"),
+                new(HelpPages.MANIAS_ADDRESS, $"{pages()}manias.html?{PageWords.FOR_GAMES}"),
+                new(HelpPages.SCRATCH_CARDS_ADDRESS, $"{pages()}games.html?{PageWords.FOR_GAMES}"),
+                new(HelpshiftPage.KEY, JsonText.Print(new JsonArray([.. m_Help.Select(TellHelp)]))),
             ],
         });
-        var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());
+        var (pairs, game) = (config.Fields[GameConfiguration.PAIRS]!.AsObject(), config.Fields[GameConfiguration.GAME]!.AsObject());
         features.Each(feature => feature.Configure(pairs, game));
         return config;
     }
 
     private JsonObject TellHelp((string Id, int Article, string Page) help) =>
-        new() { ["id"] = help.Id, ["publishId"] = help.Article, ["url"] = $"{pages()}{help.Page}.html?{PageWords.FOR_GAMES}" };
+        new HelpshiftPage { Id = help.Id, PublishId = help.Article, Url = $"{pages()}{help.Page}.html?{PageWords.FOR_GAMES}" }.ToJson();
 }

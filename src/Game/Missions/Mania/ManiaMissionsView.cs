@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -65,7 +66,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
         Add(m_End);
     }
 
-    public override void Explain(InfoBalloon help) => HelpMessage.ShowIn(help, Text.Key(m_Title), Text.Key("MANIA_HELP"), "mania_missions");
+    public override void Explain(InfoBalloon help) => HelpMessage.ShowIn(help, Text.Key(m_Title), Text.Key("MANIA_HELP"), HelpPages.MANIAS);
 
     protected override void Fill()
     {

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Promotions.Boards;
@@ -75,7 +76,7 @@ internal static class BoardParts
     /// <param name="helpPage">The help page for this kind of deal.</param>
     /// <param name="words">The key of a text above the contents; empty for none.</param>
     public static void Explain(
-        this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq", string words = "")
+        this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = HelpPages.LIMITED_DEAL_GOODS, string words = "")
     {
         var rows = ShopLooks.Explain(product.Contents);
         balloon.Show(() => asked.WorldPosition, words.Length > 0 ? [(default, Text.Key(words)), .. rows] : rows, helpPage);

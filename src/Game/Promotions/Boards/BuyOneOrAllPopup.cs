@@ -8,6 +8,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
 
@@ -100,7 +101,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private Node Parcel(ShopProduct product, string picture, RewardInfoTooltip balloon, float x)
     {
         var info = new Node { Position = new Vector2(174, 0) };
-        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info, "buy_one_or_all_rewards_faq"), 64)
+        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info, HelpPages.BUY_ONE_OR_ALL_GOODS), 64)
         { Name = "DealInfo" });
         var goods = BoardParts.Goods(product, 62, 34, 430);
         goods.Y = -118;

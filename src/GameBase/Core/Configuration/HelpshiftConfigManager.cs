@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core.Lifecycle;
-using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.GameBase.Core.Configuration;
 
@@ -11,34 +11,13 @@ namespace Quillfern.GameBase.Core.Configuration;
 /// </summary>
 public static class HelpshiftConfigManager
 {
-    private const string DATA_PAIR_KEY = "HELPSHIFT_CONFIG";
-
-    /// <summary>The page with all questions and answers. The help desk has a list of its articles instead.</summary>
-    private const string ALL = "faq";
-
     /// <summary>Settings of single pages, for servers that leave these pages out of the list.</summary>
     private static readonly Dictionary<string, string> m_SinglePages = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["community_faq"] = "URL_COMMUNITY_FAQ",
-        ["mania_missions"] = "URL_MANIA_MISSIONS_FAQ",
-        ["scratch_cards_faq"] = "URL_SCRATCH_CARD_FAQ",
+        [HelpPages.CLUBS] = HelpPages.CLUBS_ADDRESS,
+        [HelpPages.MANIAS] = HelpPages.MANIAS_ADDRESS,
+        [HelpPages.SCRATCH_CARDS] = HelpPages.SCRATCH_CARDS_ADDRESS,
     };
-
-    private sealed class HelpshiftPage : HttpRecord
-    {
-        public string Id = "";
-
-        /// <summary>The number of the article at the help desk.</summary>
-        public int PublishId;
-        public string Url = "";
-
-        protected override void Fields(JsonKeys keys)
-        {
-            Id = keys.Text("id", Id);
-            PublishId = keys.Int("publishId", PublishId);
-            Url = keys.Text("url", Url);
-        }
-    }
 
     public static bool HasPage(string id) => GetHelpshiftPage(id) is not null;
 
@@ -46,14 +25,15 @@ public static class HelpshiftConfigManager
     public static void ShowPage(string id)
     {
         if (GetHelpshiftPage(id) is not { } page) return;
-        if (id == ALL) APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_FAQ);
+        // The help desk has a list of its articles instead of this page.
+        if (id == HelpPages.ALL) APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_FAQ);
         else APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, page.PublishId.ToString(CultureInfo.InvariantCulture));
         var game = ApplicationManager.Instance;
         if (game.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) game.OpenUrl(page.Url);
     }
 
     /// <summary>Returns the first page with this name, whose capitals don't matter, or with this number.</summary>
-    private static HelpshiftPage? GetHelpshiftPage(string id) => DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY)
+    private static HelpshiftPage? GetHelpshiftPage(string id) => DataPairManager.Instance.GetRecords<HelpshiftPage>(HelpshiftPage.KEY)
         .FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase) || id == page.PublishId.ToString(CultureInfo.InvariantCulture))
         ?? GetSinglePage(id);
 

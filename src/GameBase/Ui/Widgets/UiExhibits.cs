@@ -5,6 +5,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.GameBase.Ui;
 
@@ -36,7 +37,7 @@ public static class UiExhibits
             new HoldButton("ui/btn_orange", "Roll", static () => { }, static () => { }, 46) { Size = new Vector2(420, 120) }),
             new ExhibitState("Held", static node => Each<IPress>(node, Hold))),
         new("RewardInfoTooltip", static () => OnPaper(new RewardInfoTooltip()),
-            new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Show(tip, new Vector2(500, 300), "faq"))),
+            new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Show(tip, new Vector2(500, 300), HelpPages.ALL))),
             new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Show(tip, new Vector2(-500, 0))))),
         new("FlyingReward", static () => OnPaper(new Thrower())),
         new("TurningRays", static () => OnPaper(new TurningRays(700))),
