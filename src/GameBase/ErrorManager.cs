@@ -11,15 +11,13 @@ using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Configuration;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase;
 
 /// <summary>Explains to the player why a server has refused something, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
-    private const string TABLE_IS_FULL = "sorry_game_table_is_full";
-    private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
-    private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
     private const string BACK = "TO_THE_LOBBY";
 
     /// <summary>
@@ -37,11 +35,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         Record(error);
         PopupManager.Instance.Show(ToPopup(error.MessageCode switch
         {
-            805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
+            RefusalCodes.NO_SEAT when error.MessageKey == RefusalKeys.NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
             // The player may be looking at another table, so this text names the table where they have lost their seat.
-            805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", BACK),
-            410 or 805 or 842 or 843 => BoxOf(error),
+            RefusalCodes.NO_SEAT when error.MessageKey != RefusalKeys.TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
+            RefusalCodes.NOT_ENOUGH_CHIPS => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", BACK),
+            RefusalCodes.UNKNOWN_TOKEN or RefusalCodes.NO_SEAT or RefusalCodes.DISK_FULL or RefusalCodes.DISK_FAILS => BoxOf(error),
             _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
         }, error, table));
     }
@@ -51,9 +49,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// </summary>
     public static string? BriefOf(ErrorMessageObject error) => error switch
     {
-        { MessageCode: 805, MessageKey: NO_CHIPS_LEFT } => "SEAT_IS_FREE",
-        { MessageCode: 805, MessageKey: not TABLE_IS_FULL } => "AWAY_TOO_LONG",
-        { MessageCode: 801 } => "NOT_ENOUGH_CHIPS_TITLE",
+        { MessageCode: RefusalCodes.NO_SEAT, MessageKey: RefusalKeys.NO_CHIPS_LEFT } => "SEAT_IS_FREE",
+        { MessageCode: RefusalCodes.NO_SEAT, MessageKey: not RefusalKeys.TABLE_IS_FULL } => "AWAY_TOO_LONG",
+        { MessageCode: RefusalCodes.NOT_ENOUGH_CHIPS } => "NOT_ENOUGH_CHIPS_TITLE",
         _ => null,
     };
 
@@ -68,11 +66,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private void OnErrorReceived(ErrorMessageObject error)
     {
-        if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
-        if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
+        if (error.MessageCode is RefusalCodes.MAINTENANCE or RefusalCodes.OTHER_MAINTENANCE) ExternalCommunicationManager.Instance.StopTokenWatch();
+        if (error is { MessageCode: RefusalCodes.DAMAGED, ServiceMethod: "search" }) return;
         var words = WordsFor(error);
         // During a lesson, the end of another game is no news. The end of the lesson itself has words of its own.
-        if (error.MessageCode == 810 && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;
+        if (error.MessageCode == RefusalCodes.EXPIRED && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;
         Record(error);
         if (words?.Open is { } open) open();
         else PopupManager.Instance.Show(Explain(error));
@@ -80,31 +78,33 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
     {
-        108 when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
-        108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
-        109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        402 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
-        829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", BACK),
-        403 when HelpshiftConfigManager.HasPage(HelpPages.ALL) => new(
+        RefusalCodes.OLD_CLIENT when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
+        RefusalCodes.OLD_CLIENT => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
+        RefusalCodes.MAINTENANCE or RefusalCodes.OTHER_MAINTENANCE =>
+            new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        RefusalCodes.DAMAGED => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        RefusalCodes.TOO_MANY_TABLES or RefusalCodes.TOO_MANY_OF_KIND => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE", BACK),
+        RefusalCodes.BANNED when HelpshiftConfigManager.HasPage(HelpPages.ALL) => new(
             "BANNED",
             "BANNED_MESSAGE",
             "GATE_HELP",
             static () => HelpshiftConfigManager.ShowPage(HelpPages.ALL),
             Stays: true,
             Close: static () => { }),
-        403 => new("BANNED", "BANNED_MESSAGE"),
-        410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "GO_ON_HERE", ApplicationManager.Instance.RestartGame),
-        430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
-        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, BACK),
-        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, BACK),
-        805 => new("INACTIVE", error.MessageKey),
-        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, BACK),
-        810 => new("GAME_EXPIRED", error.MessageKey, BACK),
-        842 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        843 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
-        1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
-        2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Close: ShowLogin),
+        RefusalCodes.BANNED => new("BANNED", "BANNED_MESSAGE"),
+        RefusalCodes.UNKNOWN_TOKEN =>
+            new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "GO_ON_HERE", ApplicationManager.Instance.RestartGame),
+        RefusalCodes.NO_APPLE_SIGN_IN => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
+        RefusalCodes.NOT_ENOUGH_CHIPS => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey, BACK),
+        RefusalCodes.NO_SEAT when error.MessageKey == RefusalKeys.TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey, BACK),
+        RefusalCodes.NO_SEAT => new("INACTIVE", error.MessageKey),
+        RefusalCodes.EXPIRED when error.MessageKey == RefusalKeys.NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey, BACK),
+        RefusalCodes.EXPIRED => new("GAME_EXPIRED", error.MessageKey, BACK),
+        RefusalCodes.DISK_FULL => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        RefusalCodes.DISK_FAILS => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        RefusalCodes.NAME_TOO_SOON => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
+        RefusalCodes.NAME_FIXED => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
+        RefusalCodes.UNREADABLE => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Close: ShowLogin),
         _ => new(null, error.MessageKey),
     };
 

@@ -8,8 +8,8 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Lobby.Tables;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables.View;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase;
 

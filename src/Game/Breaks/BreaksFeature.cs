@@ -3,17 +3,15 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Hud.Menu;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Breaks;
 
 /// <summary>Breaks from the game, which players take in the settings and can't cut short.</summary>
 public sealed class BreaksFeature : Feature
 {
-    private const int SELF_EXCLUDED = 437;
-
     public override void Begin() => _ = SelfExcludeManager.Instance;
 
     public override IEnumerable<SettingsEntry> InSettings =>
@@ -22,7 +20,7 @@ public sealed class BreaksFeature : Feature
     /// <summary>What the break costs. At a table never empty, so that the settings keep a line for it between two hands.</summary>
     private static Text Cost => LeaveQuestion.Describe(GamesController.Instance.LeavingCost, GamesController.Instance.Active?.KeptChips ?? default);
 
-    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != RefusalCodes.ON_BREAK
         ? null
         : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW") { Open = SelfExcludeManager.ShowSelfExcludePopup };
 

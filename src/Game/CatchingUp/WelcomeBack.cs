@@ -7,10 +7,10 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.CatchingUp;
@@ -21,8 +21,6 @@ namespace Quillfern.Game.CatchingUp;
 /// </summary>
 public sealed class WelcomeBack : PlayerManager<WelcomeBack>
 {
-    private const int SEAT_LOST = 805;
-
     /// <summary>Seconds after which the greeting comes too late.</summary>
     private const float LATE_AFTER = 5;
 
@@ -38,7 +36,7 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
     {
         m_Kept.AddRange(data.Told.Tables);
         foreach (var why in data.Told.LostSeats)
-            PopupManager.Instance.EnqueuePopup(ErrorManager.Explain(new ErrorMessageObject { MessageCode = SEAT_LOST, MessageKey = why }));
+            PopupManager.Instance.EnqueuePopup(ErrorManager.Explain(new ErrorMessageObject { MessageCode = RefusalCodes.NO_SEAT, MessageKey = why }));
     }
 
     private void Await(BaseGame game)

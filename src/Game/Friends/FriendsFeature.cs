@@ -2,9 +2,9 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Hud.Places;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Friends;
 

@@ -3,8 +3,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Hud.Places;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;

@@ -16,8 +16,6 @@ namespace Quillfern.Game.Members;
 /// <summary>Changes the player's name, and remembers the names of all players on this device.</summary>
 public sealed class NameKeeper : PlayerManager<NameKeeper>
 {
-    private const int NAME_CHANGE_EDIT_DISABLED = 1100;
-
     /// <summary>Key of a player's name. The stored names let the user choose between the guests of this device.</summary>
     private const string NAME = "playerName";
 
@@ -42,7 +40,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ChangeCharacter { Nickname = name });
         if (IsDestroyed) return null;
-        if (reply.Error?.MessageCode == NAME_CHANGE_EDIT_DISABLED) IsDisabled = true;
+        if (reply.Error?.MessageCode == RefusalCodes.NAME_FIXED) IsDisabled = true;
         if (!reply.IsResult(out var changed)) return null;
         m_NextNameChangeAllowedTime = changed.NextNameChangeAllowed;
         if (!changed.NameAllowed) return changed;

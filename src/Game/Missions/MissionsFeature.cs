@@ -11,9 +11,9 @@ using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Lobby.Catalogue;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 

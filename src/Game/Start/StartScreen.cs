@@ -11,6 +11,7 @@ using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Start;
@@ -21,8 +22,6 @@ namespace Quillfern.Game.Start;
 /// </summary>
 public sealed class StartScreen : Node
 {
-    private const int BANNED = 403;
-
     /// <summary>Seconds until the hosts appear, so that the host of the previous popup has disappeared.</summary>
     private const float PAUSE = 0.2f;
 
@@ -207,6 +206,6 @@ public sealed class StartScreen : Node
 
     private void ShowAfterBan(ErrorMessageObject error)
     {
-        if (error.MessageCode == BANNED) ShowLogin();
+        if (error.MessageCode == RefusalCodes.BANNED) ShowLogin();
     }
 }

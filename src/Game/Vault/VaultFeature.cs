@@ -3,8 +3,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Hud.Places;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Vault;
 

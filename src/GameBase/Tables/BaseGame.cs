@@ -10,6 +10,7 @@ using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Tables;
 

@@ -8,8 +8,8 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Lobby.Catalogue;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.GameBase.Net.Http;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Tables;
 

@@ -30,7 +30,7 @@ public sealed record Result(string Name, JsonObject Fields)
 {
     public static Result Of(HttpResult record) => new(record.Name, record.ToJson());
 
-    public static Result Error(Refusal refusal) => new("Error", refusal.ToJson());
+    public static Result Error(Refusal refusal) => Of(refusal.ToRecord());
 
     /// <summary>Writes results as a JSON array, each with its name and the number of the request.</summary>
     public static string Print(long number, params IEnumerable<Result> results) => JsonText.Print(new JsonArray([.. results.Select(result =>

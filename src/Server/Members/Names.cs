@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Accounts;
@@ -24,7 +25,7 @@ internal sealed class Names(Services services)
     public CharacterChanged Change(CommandCall call, ChangeCharacter request)
     {
         var player = call.Player.Id;
-        if (NextChangeOf(player) > 0) throw new Refusal(910, "It is too early for another name.");
+        if (NextChangeOf(player) > 0) throw new Refusal(RefusalCodes.NAME_TOO_SOON, "It is too early for another name.");
         var isAllowed = ChangeCharacter.CanBeName(request.Nickname) && !IsTaken(LookAlikes.Read(request.Nickname));
         if (isAllowed)
         {

@@ -68,7 +68,7 @@ public sealed class Line(
     public void Refuse(Refusal refusal)
     {
         log.LogWarning("Player {Player} at {Peer} refused: {Code} {Message}", PlayerId, connection.Peer, refusal.Code, refusal.Message);
-        Send(TableCommands.ON_ERROR, new ErrorNotice { Json = JsonText.Print(refusal.ToJson()), Bank = purse.Of(PlayerId) });
+        Send(TableCommands.ON_ERROR, new ErrorNotice { Json = JsonText.Print(refusal.ToRecord().ToJson()), Bank = purse.Of(PlayerId) });
     }
 
     /// <summary>Closes the connection when everything has been sent.</summary>

@@ -13,9 +13,9 @@ using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Tables.View;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;

@@ -5,6 +5,7 @@ using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;

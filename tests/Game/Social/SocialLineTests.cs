@@ -1,5 +1,6 @@
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Social;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 

@@ -4,6 +4,7 @@ using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Tests.Ui;
 

@@ -1,7 +1,7 @@
 using Quillfern.GameBase.Core.Player;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Tables;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -52,7 +52,7 @@ public sealed class PokerGame : BaseGame
     private void OnUserLeft()
     {
         if (Tournament.IsTutorial && !IsLeaving && !UserManager.Instance.Server.ExplainsLostLessons)
-            End(TableEnd.Refused, new ErrorMessageObject { MessageCode = 805, MessageKey = LostSeats.LESSON });
+            End(TableEnd.Refused, new ErrorMessageObject { MessageCode = RefusalCodes.NO_SEAT, MessageKey = LostSeats.LESSON });
         else EndWithoutResult();
     }
 }

@@ -39,7 +39,7 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
     private static Result ReadOne(JsonElement body, Command command, ResultListeners listeners)
     {
         var result = new Result(body.Text("cmd"), body.Int("cmdId", -1), Balance.In(body), null, null);
-        if (result.Name == "Error") return result with { Error = ErrorMessageObject.Read(body) };
+        if (result.Name == ErrorMessageObject.NAME) return result with { Error = HttpRecord.Read<ErrorMessageObject>(body) };
         var isOwn = result.CmdId == command.Id && (command.Answer is null || command.Answer == result.Name);
         try
         {

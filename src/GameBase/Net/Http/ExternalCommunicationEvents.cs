@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Net.Http;
 

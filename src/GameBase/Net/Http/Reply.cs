@@ -1,3 +1,5 @@
+using Quillfern.Protocol.Http;
+
 namespace Quillfern.GameBase.Net.Http;
 
 /// <summary>How a call has ended.</summary>

@@ -2,7 +2,6 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.GameBase.Core.Player;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
@@ -74,7 +73,7 @@ public abstract partial class BaseClientServerServiceComponent
     {
         try
         {
-            return ErrorMessageObject.Read(JsonText.Parse(json));
+            return HttpRecord.Read<ErrorMessageObject>(JsonText.Parse(json));
         }
         catch (JsonException fault)
         {

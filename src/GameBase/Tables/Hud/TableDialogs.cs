@@ -3,8 +3,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby.Tables;
-using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Tables;
 
