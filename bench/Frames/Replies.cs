@@ -40,7 +40,7 @@ internal static class Replies
         {
             Litter(round);
             for (var i = 0; i < FRAMES_WITHOUT; i++) without[round] = Math.Max(without[round], Frame(stage));
-            var reply = ExternalCommunicationManager.Instance.Call("v1.0/config/get-config.json", [], HttpRecord.Read<GameDataResult>);
+            var reply = ExternalCommunicationManager.Instance.Call("config/get-config", [], HttpRecord.Read<GameDataResult>);
             while (!reply.IsCompleted) with[round] = Math.Max(with[round], Frame(stage));
             if (reply.Result.Value?.Levels?.Count != LEVELS) throw new InvalidOperationException($"The reply has not come: {reply.Result}");
         }

@@ -1,10 +1,10 @@
 using System.Net;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Lobby;
-using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Social;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Storage;
@@ -53,7 +53,7 @@ public sealed class GameServer : IAsyncDisposable
         Accounts.OnDeleted += () => file.Purge(m_Database);
 
         var lines = logs.CreateLogger("Line");
-        Entrance.Add(new TableZone(CashKind.ZONE, Floor, world.Clock, lines));
+        Entrance.Add(new TableZone(TableCommands.ZONE, Floor, world.Clock, lines));
         Features.Each(feature => feature.Zones.ToList().ForEach(Entrance.Add));
         Accounts.OnTokenReplaced += player => m_Database.Afterwards(() => Entrance.PushOut(player, Refusal.UnknownToken()));
 
@@ -135,7 +135,7 @@ public sealed class GameServer : IAsyncDisposable
         new AccountCommands(Accounts, Purse, statistics, admission, Floor.SeatsOf, Floor.Store.TakeLostSeats, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
+        commands[JoinTable.POKER] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
         commands.On<LeaveTable, TableLeft>((call, request) => new() { HasStayed = !Floor.Leave(call.Player.Id, request.GameId, request.UnlessBegun) });
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));

@@ -34,7 +34,7 @@ public sealed class LineTests : RelayedGame
     public void Ten_quick_requests_are_sent_one_after_the_other_with_consecutive_numbers()
     {
         var replies = Enumerable.Range(0, 10)
-            .Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
+            .Select(static _ => Client.Call("user/get-friend-list", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
         Assert.All(Answer(Task.WhenAll(replies.ToArray())), static reply => Assert.Equal(ReplyKind.Result, reply.Kind));
 
         // Purchases use another path.
@@ -55,8 +55,8 @@ public sealed class LineTests : RelayedGame
         var balances = new List<long>();
         UserEvents.OnChipsChanged.Add(balances.Add);
         ExternalCommunicationEvents.OnErrorReceived.Add(Break);
-        var reply = Client.Call("v1.0/user/get-friend-list.json");
-        var next = Client.Call("v1.0/user/get-friend-list.json");
+        var reply = Client.Call("user/get-friend-list");
+        var next = Client.Call("user/get-friend-list");
         Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
         ExternalCommunicationEvents.OnErrorReceived.Remove(Break);
         UserEvents.OnChipsChanged.Remove(balances.Add);
@@ -71,7 +71,7 @@ public sealed class LineTests : RelayedGame
     [InlineData("""{"switch":"break","path":"item/get-items","how":"json"}""", 60, 2, 7, 9, 11, 13)]
     public void A_request_without_an_answer_is_repeated_after_growing_pauses_until_a_restart_is_offered(string fault, int limit, params int[] pauses)
     {
-        const string ITEMS = "v1.0/item/get-items.json";
+        const string ITEMS = "item/get-items";
         var before = Relay.Posts.Count;
         var (asked, missed) = (new List<double>(), new List<double>());
         Server.Switch(fault);
@@ -131,7 +131,7 @@ public sealed class LineTests : RelayedGame
     [Fact]
     public void Game_and_server_write_no_secret_to_disk_or_log()
     {
-        Client.Call("v1.0/nobody/knows-this.json");
+        Client.Call("nobody/knows-this");
         Until(() => Relay.Posts.Last().Path.Contains("nobody"), "the request", 5);
         var sent = Relay.Posts.Select(static post => JsonText.Parse(post.Data)).ToArray();
         string[] secrets = [.. sent.Select(static data => data.Text("token")).Concat(sent.Select(static data => data.Text("providerToken")))

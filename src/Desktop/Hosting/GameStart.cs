@@ -9,6 +9,7 @@ using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Display;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
@@ -118,8 +119,8 @@ internal static class GameStart
         return new BaseConfig
         {
             IsHost = server is not null,
-            ApiUrl = new Uri(address, "api/").AbsoluteUri,
-            PingUrl = new Uri(address, "check.txt").AbsoluteUri,
+            ApiUrl = new Uri(address, ServerPaths.API).AbsoluteUri,
+            PingUrl = new Uri(address, ServerPaths.CHECK).AbsoluteUri,
             ServerCertificate = server is null ? options.ServerCertificate : Path.Combine(ServerFolder(options), "server-cert.pem"),
         };
     }

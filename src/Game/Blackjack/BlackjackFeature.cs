@@ -13,6 +13,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack;
 
@@ -20,7 +21,7 @@ namespace Quillfern.Game.Blackjack;
 public sealed class BlackjackFeature : Feature
 {
     private static readonly TableGame m_Game =
-        new("v1.0/blackjack/play-game-qf.json", BlackjackSettings.MOST_TABLES, static seating => new BlackjackGame(seating))
+        new(JoinTable.BLACKJACK, BlackjackSettings.MOST_TABLES, static seating => new BlackjackGame(seating))
         {
             Dress = static game => Dress((BlackjackGame)game),
             Tile = static game => new MultiTableBlackjack((BlackjackGame)game),

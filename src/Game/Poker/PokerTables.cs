@@ -8,6 +8,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker;
 
@@ -17,7 +18,7 @@ namespace Quillfern.Game.Poker;
 /// </summary>
 public static class PokerTables
 {
-    private static readonly TableGame m_Game = new("v1.0/poker/play-game.json", CommonSettings.MOST_TABLES, static seating => new PokerGame(seating))
+    private static readonly TableGame m_Game = new(JoinTable.POKER, CommonSettings.MOST_TABLES, static seating => new PokerGame(seating))
     {
         Dress = static game => Dress((PokerGame)game),
         Tile = static game => new MultiTablePoker((PokerGame)game),

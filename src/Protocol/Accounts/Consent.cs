@@ -5,6 +5,9 @@ namespace Quillfern.Protocol.Accounts;
 /// <summary>A player's choices on the consent screen.</summary>
 public sealed class Consent : HttpRecord
 {
+    /// <summary>The path of the command that stores the choices. It has no result.</summary>
+    public const string PATH = "user/set-gdpr";
+
     /// <summary>Whether the player has seen the consent screen.</summary>
     public bool WasShown;
     public bool Analytics;

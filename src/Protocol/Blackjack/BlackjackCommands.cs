@@ -3,6 +3,9 @@ namespace Quillfern.Protocol.Blackjack;
 /// <summary>Messages that the server sends to blackjack tables only. The spellings are those of the contract.</summary>
 public static class BlackjackCommands
 {
+    /// <summary>The zone of all blackjack tables.</summary>
+    public const string ZONE = "Blackjackzone";
+
     public const string ON_PLAYER_LEAVES = "LeaveGame";
     public const string ON_ASK_BET = "ask_bet";
     public const string ON_BET_PLACED = "bet_placed";

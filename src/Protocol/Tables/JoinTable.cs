@@ -8,6 +8,8 @@ namespace Quillfern.Protocol.Tables;
 /// <summary>Asks for a seat at any table of a location, or at a certain table. Each game has its own path for this request.</summary>
 public sealed class JoinTable : HttpRecord
 {
+    public const string POKER = "poker/play-game", BLACKJACK = "blackjack/play-game-qf";
+
     /// <summary>The number of the table; empty for any table.</summary>
     public string GameId = "";
     public int LocationId;

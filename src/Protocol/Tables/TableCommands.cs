@@ -8,6 +8,9 @@ namespace Quillfern.Protocol.Tables;
 /// <summary>Messages that the server sends to players at a table. The spellings are those of the contract.</summary>
 public static class TableCommands
 {
+    /// <summary>The zone of all poker tables.</summary>
+    public const string ZONE = "Pokerzone";
+
     public const string ON_ROOM_JOINED = "onRoomJoined";
     public const string INIT_ROOM = "initRoom";
     public const string ON_PLAYER_ADD_TO_SEAT = "UserJoined";

@@ -17,9 +17,9 @@ public sealed class AccountCommands(
     public void AddTo(Commands commands)
     {
         commands[new LogIn().Path] = new(LogIn, IsOpen: true, IsLogIn: true);
-        commands["user/set-gdpr"] = new(SetConsent);
+        commands[Consent.PATH] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
-        commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
+        commands[Heartbeat.PATH] = new(ConfirmToken, IsOpen: true);
         commands.On<SaveSeenLevel, SeenLevelSaved>((call, request) =>
         {
             accounts.SaveSeenLevel(call.PlayerId, request.Level);
@@ -52,7 +52,7 @@ public sealed class AccountCommands(
         return null;
     }
 
-    private static Result Heartbeat(CommandCall call)
+    private static Result ConfirmToken(CommandCall call)
     {
         call.TellsBank = call.HasPlayer;
         return new("Heartbeat", []);

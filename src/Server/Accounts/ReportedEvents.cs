@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -16,11 +17,11 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
     private const int MOST_LETTERS = 4000;
     private const int KEPT = 10_000;
 
-    public void AddTo(Commands commands) => commands["user/do-kafka-event"] = new(Save, IsOpen: true);
+    public void AddTo(Commands commands) => commands[ReportEvents.PATH] = new(Save, IsOpen: true);
 
     private Result? Save(CommandCall call)
     {
-        foreach (var text in call.Body.Array("events").Take(MOST_AT_ONCE).Select(static text => $"{text}"))
+        foreach (var text in HttpRecord.Read<ReportEvents>(call.Body).Events.Take(MOST_AT_ONCE))
         {
             if (text.Length > MOST_LETTERS || IdOf(text) is not { Length: > 0 } id) continue;
             database.Execute($"""
@@ -36,7 +37,7 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
     {
         try
         {
-            return JsonText.Parse(text).Text("event_id");
+            return JsonText.Parse(text).Text(ReportEvents.EVENT_ID);
         }
         catch (JsonException)
         {

@@ -4,6 +4,7 @@ using Quillfern.Cards;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Http;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;
@@ -15,11 +16,11 @@ public sealed class BlackjackFeature(Services services) : Feature
 {
     public override string Name => "blackjack";
 
-    public override IEnumerable<IZone> Zones => [new TableZone(BlackjackKind.ZONE, services.Floor, services.Clock, services.Log)];
+    public override IEnumerable<IZone> Zones => [new TableZone(BlackjackCommands.ZONE, services.Floor, services.Clock, services.Log)];
 
     public override void Begin() => services.Floor.Catalogue.Offer(BlackjackKind.All);
 
-    public override void AddTo(Commands commands) => commands["blackjack/play-game-qf"] =
+    public override void AddTo(Commands commands) => commands[JoinTable.BLACKJACK] =
         new JoinCommand(services.Floor, "PlayBlackjackGame", new()
         {
             IsIdText = true,

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Server.Tables;
 
@@ -8,7 +9,6 @@ namespace Quillfern.Server.Blackjack;
 public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> Stakes, long MinBuyIn, long MaxBuyIn)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount: 5, XpMultiplier: 1)
 {
-    public const string ZONE = "Blackjackzone";
     public const int MOST_TABLES = 1;
 
     public static IReadOnlyList<BlackjackKind> All { get; } =
@@ -28,7 +28,7 @@ public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> S
 
     public override string Saloon => SaloonTypes.BLACKJACK;
 
-    public override string Zone => ZONE;
+    public override string Zone => BlackjackCommands.ZONE;
 
     public override int Template => 800 + Number;
 

@@ -2,6 +2,7 @@ using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Lobby;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Items;
 using Quillfern.Server.Poker.Tables;
@@ -54,7 +55,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>Whether the prize is drawn only when all players are seated.</summary>
     public virtual bool IsDrawn => false;
 
-    public override string Zone => CashKind.ZONE;
+    public override string Zone => TableCommands.ZONE;
 
     public override long Unit => Levels[0].Big;
 

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Security.Cryptography;
 using System.Text;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Http;
@@ -15,7 +16,7 @@ public sealed class PlainFiles
 
     private readonly Dictionary<string, (string Type, byte[] Bytes)> m_Files = new()
     {
-        ["/check.txt"] = ("text/plain; charset=utf-8", "ok"u8.ToArray()),
+        [ServerPaths.CHECK] = ("text/plain; charset=utf-8", "ok"u8.ToArray()),
         [TEXTS] = ("text/csv; charset=utf-8", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
         [SCRATCH_CARD] = ("image/png", Read(SCRATCH_CARD)),
         [SCRATCH_COVER] = ("image/png", Read(SCRATCH_COVER)),

@@ -12,8 +12,7 @@ public sealed class WebFront(
     : IAsyncDisposable
 {
     private const long MOST_BYTES = 1024 * 1024;
-    private const string COMMANDS = "/api/v1.0/";
-    private const string ENDING = ".json";
+    private const string COMMANDS = ServerPaths.API + ServerPaths.VERSION;
 
     private WebApplication? m_Web;
 
@@ -70,14 +69,14 @@ public sealed class WebFront(
         if (context.Request.IsHttps ? context.Request.Method == HttpMethods.Get && await files.Answer(context) : await pages.Answer(context)) return;
         var isPost = context.Request.IsHttps && context.Request.Method == HttpMethods.Post;
         var endpoint = isPost ? endpoints.Find(path) : null;
-        if (endpoint is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))
+        if (endpoint is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ServerPaths.ENDING)))
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
         try
         {
-            await (endpoint is null ? AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]) : AnswerAtEndpoint(context, endpoint, path));
+            await (endpoint is null ? AnswerCommand(context, path[COMMANDS.Length..^ServerPaths.ENDING.Length]) : AnswerAtEndpoint(context, endpoint, path));
         }
         catch (OperationCanceledException)
         {

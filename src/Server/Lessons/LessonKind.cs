@@ -1,5 +1,5 @@
 using Quillfern.Protocol.Lobby;
-using Quillfern.Server.Poker.Tables;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Lessons;
@@ -14,7 +14,7 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 
     public override string Saloon => SaloonTypes.SIT_N_GO;
 
-    public override string Zone => CashKind.ZONE;
+    public override string Zone => TableCommands.ZONE;
 
     public override int Template => 690 + Hand.Lesson;
 

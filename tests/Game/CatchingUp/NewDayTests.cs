@@ -170,7 +170,7 @@ public sealed class NewDayTests : GameTest
     private void PassDays(int days)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
-        var reply = ExternalCommunicationManager.Instance.Call("v1.0/user/get-friend-list.json");
+        var reply = ExternalCommunicationManager.Instance.Call("user/get-friend-list");
         Until(() => reply.IsCompleted && !IsAsking, "the time", 20);
         PutNewsAway();
     }

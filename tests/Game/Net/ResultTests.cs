@@ -54,7 +54,7 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"error","path":"user/do-kafka-event","messageCode":{{code}}}""");
-        var report = ExternalCommunicationManager.Instance.Call("v1.0/user/do-kafka-event.json", delivery: Delivery.Kept);
+        var report = ExternalCommunicationManager.Instance.Call("user/do-kafka-event", delivery: Delivery.Kept);
         Until(() => report.IsCompleted, "the refusal", 20);
         Wait(0.5f);
         Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
@@ -128,7 +128,7 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"hold","path":"heartbeat/heartbeat","times":1}""");
-        var late = ExternalCommunicationManager.Instance.Call("v1.0/heartbeat/heartbeat.json");
+        var late = ExternalCommunicationManager.Instance.Call("heartbeat/heartbeat");
         Until(static () => ExternalCommunicationManager.Instance.IsBusy, "the question", 5);
         Wait(0.5f);
         Wallet.Instance.Apply(new Balance(70_000, 5, 100));
@@ -146,7 +146,7 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"hold","path":"heartbeat/heartbeat","times":1}""");
-        var old = ExternalCommunicationManager.Instance.Call("v1.0/heartbeat/heartbeat.json", delivery: Delivery.Aside with { TellsStanding = true });
+        var old = ExternalCommunicationManager.Instance.Call("heartbeat/heartbeat", delivery: Delivery.Aside with { TellsStanding = true });
         var next = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         Wait(0.5f);
         Wallet.Instance.Apply(new Balance(70_000, 5, 100));

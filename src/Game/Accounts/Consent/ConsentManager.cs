@@ -149,7 +149,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     }
 
     private static void Send(Protocol.Accounts.Consent consent) =>
-        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-gdpr.json", consent.ToJson());
+        _ = ExternalCommunicationManager.Instance.Call(Protocol.Accounts.Consent.PATH, consent.ToJson());
 
     private void ReportRemarketing() => APIManager.Instance.ReportAPIAction(
         APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Blackjack.Table;
 /// <summary>The connection of one blackjack table. It sends the player's requests.</summary>
 public sealed class BlackjackClientServerServiceComponent : TableClientServerServiceComponent
 {
-    public BlackjackClientServerServiceComponent() => Zone = "Blackjackzone";
+    public BlackjackClientServerServiceComponent() => Zone = BlackjackCommands.ZONE;
 
     public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
     {

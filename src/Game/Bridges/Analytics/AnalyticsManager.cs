@@ -7,6 +7,7 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Bridges.Analytics;
@@ -91,8 +92,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         if (m_Uploading.IsOn || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
         var sent = m_CachedEvents.ToArray();
         var reply = await m_Uploading.During(() => ExternalCommunicationManager.Instance.Call(
-            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) },
-            Delivery.Kept));
+            ReportEvents.PATH, new ReportEvents { Events = sent }.ToJson(), Delivery.Kept));
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
         // After a restart of the game, the events are only on the device until the player has logged in again. Storing would delete them.
         if (m_CachedEvents.RemoveAll(sent.Contains) > 0) Store();

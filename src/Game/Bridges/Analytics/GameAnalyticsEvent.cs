@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Bridges.Analytics;
@@ -18,5 +19,5 @@ public sealed class GameAnalyticsEvent(string eventType)
     /// <summary>
     /// Returns the event as it is stored and sent. Adds an id by which the server recognises an event that it has already received.
     /// </summary>
-    internal string Seal() => JsonText.Print(AddParam("event_id", Guid.NewGuid().ToString()).m_Events);
+    internal string Seal() => JsonText.Print(AddParam(ReportEvents.EVENT_ID, Guid.NewGuid().ToString()).m_Events);
 }

@@ -77,7 +77,7 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
     {
         if (!m_LoggedIn || m_UpdatedToken || PushToken.Length == 0) return;
         m_UpdatedToken = true;
-        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-push-device-id.json", new JsonObject { ["pushDeviceId"] = PushToken }, Delivery.Aside);
+        _ = ExternalCommunicationManager.Instance.Call("user/set-push-device-id", new JsonObject { ["pushDeviceId"] = PushToken }, Delivery.Aside);
     }
 
     private void Receive(string message)

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Core.Configuration;
@@ -24,8 +25,8 @@ public static class BuildSettings
             {
                 IsHost = false,
                 EnvironmentType = Enum.Parse<EnvironmentType>(settings.Text("environment"), ignoreCase: true),
-                ApiUrl = AddressOf(settings.Text("api"), "/api/"),
-                PingUrl = AddressOf(settings.Text("ping"), "/check.txt"),
+                ApiUrl = AddressOf(settings.Text("api"), ServerPaths.API),
+                PingUrl = AddressOf(settings.Text("ping"), ServerPaths.CHECK),
                 AppUrl = settings.Text("store"),
             };
         }

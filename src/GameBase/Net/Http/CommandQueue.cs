@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.GameBase.Net.Http;
 
@@ -193,6 +194,7 @@ internal sealed class CommandQueue(
     {
         var time = TimeManager.Instance.ServerTime.ToString("0.####", CultureInfo.InvariantCulture);
         var user = UserManager.Instance.Information.UserID;
-        return $"{config.ApiUrl}{command.Path}?uid={user}&cmdId={command.Id}&time={time}{Random.Shared.Next(1_000_000, 9_999_999)}";
+        var query = $"uid={user}&cmdId={command.Id}&time={time}{Random.Shared.Next(1_000_000, 9_999_999)}";
+        return $"{config.ApiUrl}{ServerPaths.VERSION}{command.Path}{ServerPaths.ENDING}?{query}";
     }
 }

@@ -8,6 +8,7 @@ using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http.Cache;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Net.Http;
@@ -18,8 +19,6 @@ namespace Quillfern.GameBase.Net.Http;
 /// </summary>
 public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>, ISession
 {
-    private const string HEARTBEAT = "v1.0/heartbeat/heartbeat.json";
-
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Delivery m_Heartbeat = new() { Overtakes = true, RetriesAfterTimeOut = 4 };
 
@@ -78,7 +77,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// How the command is sent, if not as usual. <see cref="Delivery.Renewal"/> is for data that the game fetches again by itself.
     /// </param>
     public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null, Delivery? delivery = null) where T : HttpResult, new() =>
-        Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, delivery ?? request.Delivery));
+        Wallet.Instance.Await(Call(request.Path, request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, delivery ?? request.Delivery));
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, outside the game thread.</summary>
     /// <param name="answer">Name of the result that answers this command. Null if results with different names may answer it.</param>
@@ -151,8 +150,8 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     private async void SendHeartbeat()
     {
-        if (Open.Queue.Has(HEARTBEAT)) return;
-        var reply = await Call(HEARTBEAT, new JsonObject { ["checkForOffer"] = false }, m_Heartbeat);
+        if (Open.Queue.Has(Heartbeat.PATH)) return;
+        var reply = await Call(Heartbeat.PATH, new JsonObject { ["checkForOffer"] = false }, m_Heartbeat);
         if (reply.Kind == ReplyKind.Result && !IsDestroyed) Open.Token.Confirm();
     }
 }

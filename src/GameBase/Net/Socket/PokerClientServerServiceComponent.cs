@@ -6,7 +6,7 @@ namespace Quillfern.GameBase.Net.Socket;
 /// <summary>The connection to a poker table. It sends the player's requests.</summary>
 public sealed class PokerClientServerServiceComponent : TableClientServerServiceComponent
 {
-    public PokerClientServerServiceComponent() => Zone = "Pokerzone";
+    public PokerClientServerServiceComponent() => Zone = TableCommands.ZONE;
 
     public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
     {

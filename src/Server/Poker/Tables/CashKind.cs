@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Lobby;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
@@ -9,7 +10,6 @@ public sealed record CashKind(
     int SaloonId, int Level, int SmallBlind, int BigBlind, long MinBuyIn, long MaxBuyIn, long BankLow, long BankHigh, int SeatCount, int XpMultiplier)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
 {
-    public const string ZONE = "Pokerzone";
 
     public static IReadOnlyList<CashKind> All { get; } =
     [
@@ -24,7 +24,7 @@ public sealed record CashKind(
 
     public override string Saloon => SaloonTypes.CASH_GAME;
 
-    public override string Zone => ZONE;
+    public override string Zone => TableCommands.ZONE;
 
     public override int Template => (Event is null ? 500 : 550) + Number;
 
