@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.GameBase.Net.Http;
@@ -64,7 +63,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
         using var request = new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(
-                JsonText.Print(new JsonObject { ["userDataToken"] = credentials.Token }),
+                JsonText.Print(new BreakQuestion { Token = credentials.Token }.ToJson()),
                 Encoding.UTF8,
                 new MediaTypeHeaderValue("application/json")),
         };

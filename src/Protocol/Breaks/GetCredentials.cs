@@ -48,6 +48,15 @@ public sealed class BreakBegun : HttpResult
     protected override void Fields(JsonKeys keys) => Until = keys.Long("until", Until);
 }
 
+/// <summary>Asks the service for breaks whether a player takes one. The answer is a <see cref="BreakStatus"/>.</summary>
+public sealed class BreakQuestion : HttpRecord
+{
+    /// <inheritdoc cref="CredentialsResult.Token"/>
+    public string Token = "";
+
+    protected override void Fields(JsonKeys keys) => Token = keys.Text("userDataToken", Token);
+}
+
 /// <summary>What the service for breaks answers about a player.</summary>
 public sealed class BreakStatus : HttpRecord
 {

@@ -68,7 +68,7 @@ internal sealed class StatusPage(BreaksFeature breaks) : IPage
     {
         try
         {
-            return JsonText.Parse(body).Text("userDataToken");
+            return HttpRecord.Read<BreakQuestion>(JsonText.Parse(body)).Token;
         }
         catch (JsonException)
         {
