@@ -17,6 +17,7 @@ using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -48,9 +49,9 @@ public sealed class BoardwalkFeature : Feature
         // While the board is open, deluxe dice fly to their own button there. All other items fly to the packs button, which opens the
         // whole inventory.
         ItemsFeature.Homes["board"] = static item => DeluxeDice.TileOf(item.ItemId) ?? Stage.Current.Root.Find("PacksButton");
-        Destinations.Add("show_boardwalk", static () =>
+        Destinations.Add(MissionGroupType.Boardwalk.Destination, static () =>
             PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
-        Destinations.Add("show_paid_roll_upsell", static () =>
+        Destinations.Add(Announcement.DELUXE_DICE, static () =>
             _ = DiceOffer.Open(DiceOffer.First ?? ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
         DealManager.Instance.IsUnwelcome = PopupManager.Instance.IsPopupOpen<BoardwalkPopup>;
         MissionCollectionManager.Instance.DelayReports(

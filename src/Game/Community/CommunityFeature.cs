@@ -13,6 +13,7 @@ using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Community;
 
@@ -31,7 +32,7 @@ public sealed class CommunityFeature : Feature
         ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =
             new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
             { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
-        Destinations.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
+        Destinations.Add(Announcement.FAIR, CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Scenery = [FairRoad.LANDSCAPE] }];

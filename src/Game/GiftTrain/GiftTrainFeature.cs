@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Promotions;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Hud.Places;
+using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;
@@ -17,7 +18,7 @@ public sealed class GiftTrainFeature : Feature
             ? new Deal(train.Title, train.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(train))
             { HasGift = train.Offer.FirstUnclaimed is { IsFree: true, ClaimWithAds: false } }
             : null;
-        Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
+        Destinations.Add(Announcement.GIFT_TRAIN, () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;

@@ -16,6 +16,7 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Missions;
 
@@ -39,7 +40,7 @@ public sealed class MissionsFeature : Feature
         });
         Destinations.Add("show_daily_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)));
         AddWay("show_mania_missions", static () => ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown));
-        AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
+        AddWay(Announcement.HUNT, static () => MansionHunts.Instance.Current);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>

@@ -30,7 +30,8 @@ internal static class NewsActions
                 {
                     close();
                     // From the board and the calendar, the player returns to the lobby, and not to the letter box where they found the article.
-                    if (news.Action is "show_boardwalk" or "show_event_calendar") PopupManager.Instance.HideAllPopups(closeAll: false);
+                    if (news.Action == MissionGroupType.Boardwalk.Destination || news.Action == "show_event_calendar")
+                        PopupManager.Instance.HideAllPopups(closeAll: false);
                     way.Go();
                 },
             };

@@ -16,7 +16,7 @@ public sealed class PromotionsFeature : Feature
     public override void Begin()
     {
         PromotionMessageManager.Instance.Actions["OPEN_SHOP"] = static () => PopupManager.Instance.Show(new ShopVisit());
-        PromotionMessageManager.Instance.Actions["OPEN_VAULT_POPUP"] = PopupManager.Instance.Show<VaultPopup>;
+        PromotionMessageManager.Instance.Actions[PromotionSign.OPEN_VAULT] = PopupManager.Instance.Show<VaultPopup>;
         DealManager.Instance.Kinds[PanelType.MESSAGE_PROMO] = PromoMessage.Make;
         DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = LimitedOffer.Make;
         DealManager.Instance.Kinds[PanelType.BUY_1_OR_BUY_ALL] = OneOrAll.Make;

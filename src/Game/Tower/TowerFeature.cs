@@ -7,6 +7,7 @@ using Quillfern.GameBase;
 using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Tower;
 
@@ -23,7 +24,7 @@ public sealed class TowerFeature : Feature
             Level = static () => TowerManager.Instance.MinimumRequiredLevel,
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
-        foreach (var way in (string[])[game.Destination, "tower_game"]) Destinations.Add(way, () => game.AsDestination);
+        foreach (var way in (string[])[game.Destination, Announcement.TOWER]) Destinations.Add(way, () => game.AsDestination);
         MissionCollectionManager.Instance.DelayReports(
             static () => new Seconds(1),
             MissionKeywords.PLAY_TOWER, MissionKeywords.CLIMB_TOWER, MissionKeywords.WIN_CHIPS_TOWER, MissionKeywords.WIN_CHIPS_TOWER_AT);

@@ -6,6 +6,7 @@ using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.News;
 using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Vault;
@@ -21,7 +22,7 @@ public sealed class VaultFeature : Feature
             PopupManager.Instance.Show<VaultPopup>();
             return Task.CompletedTask;
         });
-        Destinations.Add("show_vault", static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
+        Destinations.Add(Announcement.VAULT, static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>

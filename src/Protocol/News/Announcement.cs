@@ -19,6 +19,10 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to a coupon.</summary>
     public const string COUPON = "show_coupon";
 
+    /// <summary>Actions that lead to places of the game.</summary>
+    public const string HUNT = "show_mansion_hunt", VAULT = "show_vault", DELUXE_DICE = "show_paid_roll_upsell", GIFT_TRAIN = "rolling_offer",
+        TOWER = "tower_game", FAIR = "show_community_challenge";
+
     /// <summary>
     /// From this level on, the game shows new articles as posters and letters without being asked. Players below this level are still
     /// learning the game.

@@ -33,6 +33,9 @@ public sealed class PromoLocalized : HttpRecord
 /// <summary>The words and pictures of a deal or of a message.</summary>
 public sealed class PromotionSign : HttpRecord
 {
+    /// <summary>The action that opens the vault.</summary>
+    public const string OPEN_VAULT = "OPEN_VAULT_POPUP";
+
     /// <summary>Keys of two texts: the sentence under the title, and the words on the button of a message.</summary>
     public string Label = "", ButtonText = "";
 

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
@@ -51,13 +52,13 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>The text, button and picture for each kind of event.</summary>
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [
-        (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
-        (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/news/vault"),
-        (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
+        (GameEventKinds.MANSION_HUNT, "HUNT", Announcement.HUNT, "art/hunt/land_pink"),
+        (GameEventKinds.VAULT_MULTIPLIER, "VAULT", Announcement.VAULT, "art/news/vault"),
+        (GameEventKinds.ROLLING_PARTY, "PARTY", MissionGroupType.Boardwalk.Destination, "art/scenes/fair"),
         (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", Announcement.PLAY_NOW, "art/deals/evening"),
         (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", Announcement.PLAY_NOW, "art/scenes/village"),
         (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
-        (GameEventKinds.DICE_SALE, "DICE_SALE", "show_paid_roll_upsell", "art/deals/board"),
+        (GameEventKinds.DICE_SALE, "DICE_SALE", Announcement.DELUXE_DICE, "art/deals/board"),
     ];
 
     /// <summary>
@@ -65,10 +66,10 @@ public sealed class NewsFeature(Services services) : Feature
     /// </summary>
     private static readonly (int Day, int Id, int Level, string Key, string Way, string Picture)[] m_Places =
     [
-        (3, 10, 2, "TRAIN", "rolling_offer", "art/news/train"),
-        (4, 11, 3, "TOWER", "tower_game", "art/news/tower"),
+        (3, 10, 2, "TRAIN", Announcement.GIFT_TRAIN, "art/news/train"),
+        (4, 11, 3, "TOWER", Announcement.TOWER, "art/news/tower"),
         (5, 12, 3, "WHEEL", Announcement.SPINNING_WHEEL, "art/scenes/fair"),
-        (6, 13, 5, "FAIR", "show_community_challenge", "art/people/road_to_fair"),
+        (6, 13, 5, "FAIR", Announcement.FAIR, "art/people/road_to_fair"),
     ];
 
     /// <summary>

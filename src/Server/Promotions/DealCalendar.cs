@@ -64,7 +64,7 @@ internal sealed class DealCalendar(Schedule schedule)
         MessageId = VAULT + (int)weekend.Number,
         PanelType = PanelType.MESSAGE_PROMO,
         Title = "NEWS_VAULT_TITLE",
-        Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
+        Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = PromotionSign.OPEN_VAULT },
         StartTime = weekend.Start,
         EndTime = weekend.End,
         Duration = MESSAGE_SECONDS,

@@ -11,6 +11,7 @@ using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.News;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Collection;
@@ -178,7 +179,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private static (string Words, Action Leave) WayTo(ItemData item) =>
         item.HasTag(ItemTags.TOKEN_REWARD) ? ("TO_THE_BOARD", BoardwalkPopup.Open)
         : item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD)
-            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_COMMUNITY", Destinations.To("show_community_challenge")?.Go ?? SayClosed)
+            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_COMMUNITY", Destinations.To(Announcement.FAIR)?.Go ?? SayClosed)
         : ("OPEN_MISSIONS", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Usual)));
 
     /// <summary>
