@@ -11,6 +11,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 
@@ -108,7 +109,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     /// <summary>Lets the player invite friends from the social network, or connect it first. Inactive on systems without it.</summary>
     private static Button NetworkButton()
     {
-        var isConnected = ConnectProviderManager.Instance.IsProviderConnected("facebook");
+        var isConnected = ConnectProviderManager.Instance.IsProviderConnected(ProviderNames.FACEBOOK);
         return new Button("ui/btn_blue_small", Text.Key(isConnected ? "INVITE_FRIENDS" : "CONNECT_FACEBOOK"), Press, 28)
         {
             Name = "FacebookButton",

@@ -13,6 +13,7 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Purse;
@@ -111,7 +112,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private static void OfferConnection()
     {
         var connected = ConnectProviderManager.Instance;
-        if (connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
+        if (connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected(ProviderNames.FACEBOOK)) return;
         if (!Cooldowns.IsDue(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, TimeManager.TIME_ONE_WEEK_IN_SECONDS, UserManager.Instance.Information.CreationDate)) return;
         Cooldowns.Record(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN);
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);

@@ -16,7 +16,7 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
     /// <summary>Whether the player can still connect the social network. False on systems without it.</summary>
-    public bool CanConnectFacebook => LoginProvider.Facebook.IsAvailable && !IsProviderConnected("facebook");
+    public bool CanConnectFacebook => LoginProvider.Facebook.IsAvailable && !IsProviderConnected(ProviderNames.FACEBOOK);
 
     /// <summary>
     /// The player who has just connected an account, its e-mail address, and the chips that they got for it. The address is empty for the
@@ -27,5 +27,5 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     /// <summary>
     /// Whether the player has neither an e-mail account nor one of the social network, so that they could lose their purse.
     /// </summary>
-    public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected("facebook");
+    public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected(ProviderNames.FACEBOOK);
 }

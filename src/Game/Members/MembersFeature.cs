@@ -5,6 +5,7 @@ using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Members;
 
@@ -63,7 +64,7 @@ public sealed class MembersFeature : Feature
         if (!LoginProvider.Facebook.IsAvailable) return [];
         return
         [
-            ConnectProviderManager.Instance.IsProviderConnected("facebook")
+            ConnectProviderManager.Instance.IsProviderConnected(ProviderNames.FACEBOOK)
                 ? new("icons/friends", "FACEBOOK_CONNECTED", null)
                 : new("icons/friends", "CONNECT_FACEBOOK", ConnectAccountManager.Instance.ConnectFacebook),
         ];

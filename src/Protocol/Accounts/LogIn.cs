@@ -12,7 +12,9 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>
     public string ProviderToken = "";
 
-    /// <summary>Where the secret comes from: for a guest, the name of the platform, such as "microsoft_store".</summary>
+    /// <summary>
+    /// Where the secret comes from: one of <see cref="ProviderNames"/>, or for a guest the name of the platform, such as "microsoft_store".
+    /// </summary>
     public string Provider = "";
 
     /// <summary>

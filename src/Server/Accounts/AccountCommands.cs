@@ -12,7 +12,8 @@ public sealed class AccountCommands(
     Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int, IReadOnlyList<string>> takeLostSeats, FeatureSet features)
 {
     /// <summary>Ways to log in that need a password or another service instead of the device's secret.</summary>
-    private static readonly string[] m_OfServices = [EmailCredentials.PROVIDER, "facebook", "apple_sign_in", "steam", "standalone"];
+    private static readonly string[] m_OfServices =
+        [EmailCredentials.PROVIDER, ProviderNames.FACEBOOK, ProviderNames.APPLE, ProviderNames.STEAM, ProviderNames.WEB];
 
     public void AddTo(Commands commands)
     {

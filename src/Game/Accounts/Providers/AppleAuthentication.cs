@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Storage;
+using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Accounts.Providers;
 
@@ -48,7 +49,7 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
     {
         var id = Storage.Load();
         if (id.Length == 0) return await system.QuickLogin() is { } credential ? Prove(credential) : null;
-        if (await system.GetCredentialState(id) == AppleCredentialState.Authorized) return new(LoginProvider.Apple, "apple_sign_in", id);
+        if (await system.GetCredentialState(id) == AppleCredentialState.Authorized) return new(LoginProvider.Apple, ProviderNames.APPLE, id);
         Storage.Delete();
         return null;
     });
@@ -73,6 +74,6 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
         var name = credential.FullName?.Replace(" ", "", StringComparison.Ordinal);
         var extra = string.IsNullOrEmpty(credential.IdentityToken)
             ? "" : string.IsNullOrEmpty(name) ? credential.IdentityToken : $"{credential.IdentityToken}|{name}";
-        return new(LoginProvider.Apple, "apple_sign_in", credential.UserId, extra);
+        return new(LoginProvider.Apple, ProviderNames.APPLE, credential.UserId, extra);
     }
 }

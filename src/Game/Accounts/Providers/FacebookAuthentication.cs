@@ -54,7 +54,7 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
     {
         if (m_Running is null) return;
         var friends = await FacebookManager.Instance.GetFacebookFriendsList();
-        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends));
+        End(new(LoginProvider.Facebook, ProviderNames.FACEBOOK, FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends));
     }
 
     private void Fail() => End(null);

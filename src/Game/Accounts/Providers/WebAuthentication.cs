@@ -40,6 +40,6 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
         m_Running = null;
         IReadOnlyList<ProviderFriend>? friends = m_UserToken.Length > 0 ? await FacebookManager.Instance.GetFacebookFriendsList()
             : m_FriendIds.Length > 0 ? [.. m_FriendIds.Split(',').Select(static id => new ProviderFriend { Id = id })] : null;
-        asked.TrySetResult(new(LoginProvider.Web, "standalone", m_ProviderToken, m_UserToken.Length > 0 ? "" : m_ExtraData, friends));
+        asked.TrySetResult(new(LoginProvider.Web, ProviderNames.WEB, m_ProviderToken, m_UserToken.Length > 0 ? "" : m_ExtraData, friends));
     }
 }
