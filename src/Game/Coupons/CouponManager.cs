@@ -48,12 +48,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
             return (true, default);
         }
         if (++m_FailedRedeemAttempts >= FAILED_ATTEMPTS_MAX) (m_FailedRedeemAttempts, FailTimer) = (0, FAILED_ATTEMPTS_TIME);
-        return (false, Text.Key(redeemed?.Message switch
-        {
-            "COUPON_USED" => "COUPON_USED",
-            "COUPON_TOO_MANY_TRIES" => "COUPON_TOO_MANY_TRIES",
-            _ => "COUPON_UNKNOWN",
-        }));
+        return (false, Text.Key(redeemed?.Message is CouponRefusals.USED or CouponRefusals.TOO_MANY_TRIES ? redeemed.Message : CouponRefusals.UNKNOWN));
     }
 
     protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, CountDown);

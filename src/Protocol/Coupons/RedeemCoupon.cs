@@ -19,10 +19,7 @@ public sealed class CouponRedeemed : HttpResult
     /// <summary>The items that the player has received.</summary>
     public IReadOnlyList<int> ItemIds = [];
 
-    /// <summary>
-    /// The key of the text that gives the reason for a refusal: "COUPON_UNKNOWN", "COUPON_USED" or "COUPON_TOO_MANY_TRIES". Clients take any
-    /// other text for the first one.
-    /// </summary>
+    /// <summary>The reason for a refusal: one of <see cref="CouponRefusals"/>. Clients take any other text for the first one.</summary>
     public string Message = "";
 
     public override string Name => "RedeemCoupon";
@@ -33,4 +30,12 @@ public sealed class CouponRedeemed : HttpResult
         ItemIds = keys.Ints("itemIds", ItemIds);
         Message = keys.Text("message", Message);
     }
+}
+
+/// <summary>Reasons why the server doesn't take a code. They are also the keys of texts for the player.</summary>
+public static class CouponRefusals
+{
+    public const string UNKNOWN = "COUPON_UNKNOWN";
+    public const string USED = "COUPON_USED";
+    public const string TOO_MANY_TRIES = "COUPON_TOO_MANY_TRIES";
 }

@@ -31,14 +31,15 @@ public sealed class CouponsFeature(Services services) : Feature
     private CouponRedeemed Redeem(CommandCall call, RedeemCoupon request)
     {
         var (player, code) = (call.Player.Id, request.Code.Trim().ToUpperInvariant());
-        if (HasToWait(player)) return new() { Message = "COUPON_TOO_MANY_TRIES" };
+        if (HasToWait(player)) return new() { Message = CouponRefusals.TOO_MANY_TRIES };
         if (!services.Settings.Coupons.TryGetValue(code, out var things))
         {
             var (count, since) = m_Wrong.GetValueOrDefault(player);
             m_Wrong[player] = (count + 1, count == 0 ? services.Clock.Seconds : since);
-            return new() { Message = "COUPON_UNKNOWN" };
+            return new() { Message = CouponRefusals.UNKNOWN };
         }
-        if (services.Database.Execute($"INSERT OR IGNORE INTO coupon (account, code) VALUES ({player}, {code})") == 0) return new() { Message = "COUPON_USED" };
+        if (services.Database.Execute($"INSERT OR IGNORE INTO coupon (account, code) VALUES ({player}, {code})") == 0)
+            return new() { Message = CouponRefusals.USED };
         services.Purse.Give(player, things.Select(thing => Items.Find(thing)?.PrizeFor(call.Player.Level) ?? Prize.Item(thing)));
         return new() { Result = true, ItemIds = things };
     }

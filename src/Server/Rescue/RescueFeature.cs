@@ -44,7 +44,7 @@ public sealed class RescueFeature(Services services) : Feature
             Type = Notice.FREE_GIFT,
             Message = "STABILITY_GIFT_RECEIVED",
             User = new() { Title = "STABILITY_GIFT" },
-            Request = new() { ItemId = ItemIds.GOLDEN_CARD_PACK, Reason = "stability_gift" },
+            Request = new() { ItemId = ItemIds.GOLDEN_CARD_PACK, Reason = Notice.STABILITY_GIFT },
         });
     }
 
