@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
@@ -84,7 +85,7 @@ public abstract class Feature
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }
 
     /// <summary>Called at each log-in. Adds what the client has to know before it sends any other request.</summary>
-    public virtual void Admit(int player, JsonObject loggedIn) { }
+    public virtual void Admit(int player, LoggedIn loggedIn) { }
 
     /// <summary>Adds the feature's part to what a player gets after the log-in.</summary>
     public virtual void AddGameData(Account player, JsonObject gameData) { }

@@ -123,11 +123,11 @@ public sealed class LoggedIn : HttpResult
         IsNew = keys.Bool("isUserNew", IsNew);
         NeedsTutorial = keys.Bool("needsTutorial", NeedsTutorial);
         SessionCountry = keys.Text("sessionCountry", SessionCountry, unless: "");
+        Providers = keys.List("connectProviders", Providers);
         AccountDeletionPending = keys.Bool("accountDeletionPending", AccountDeletionPending, unless: false);
         DeletedAt = keys.Long("deletedAt", DeletedAt, unless: 0);
         PasswordAskedAt = keys.Long("passwordAskedAt", PasswordAskedAt, unless: 0);
         SigningGift = keys.Long("signingGift", SigningGift, unless: 0);
-        Providers = keys.List("connectProviders", Providers);
     }
 
     protected override void Check()

@@ -15,9 +15,9 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
         if (request.Consent is { } consent) accounts.KeepFirstConsent(player, JsonText.Print(consent.ToJson()));
         if (request.Country is [>= 'a' and <= 'z', >= 'a' and <= 'z']) accounts.KeepCountry(player, request.Country);
         days.Begin(player, request.UtcOffset);
-        var result = Result.Of(new LoggedIn { UserId = player, Token = token, IsNew = isNew, Providers = [] });
-        features.Each(feature => feature.Admit(player, result.Fields));
-        return result;
+        var loggedIn = new LoggedIn { UserId = player, Token = token, IsNew = isNew, Providers = [] };
+        features.Each(feature => feature.Admit(player, loggedIn));
+        return Result.Of(loggedIn);
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Lessons;
 using Quillfern.Server.Core;
@@ -38,11 +39,11 @@ public sealed class LessonsFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[LessonSettings.OFFERED_TO_NEWCOMERS] = "true";
 
-    public override void Admit(int player, JsonObject loggedIn)
+    public override void Admit(int player, LoggedIn loggedIn)
     {
-        if (services.Schedule.Now(WELCOME) is not null && loggedIn["isUserNew"]?.GetValue<bool>() == true)
+        if (services.Schedule.Now(WELCOME) is not null && loggedIn.IsNew)
             services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
-        loggedIn["needsTutorial"] = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
+        loggedIn.NeedsTutorial = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
     }
 
     /// <summary>

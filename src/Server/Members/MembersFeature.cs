@@ -113,16 +113,17 @@ public sealed class MembersFeature : Feature
         m_Emails.Leave(player);
     }
 
-    public override void Admit(int player, JsonObject loggedIn)
+    public override void Admit(int player, LoggedIn loggedIn)
     {
         m_Services.Database.Execute($"""
             INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
             """);
-        if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
-        if (m_Letters.AskedAt(player) is > 0 and var askedAt) loggedIn["passwordAskedAt"] = askedAt;
+        loggedIn.DeletedAt = m_Departures.DueOf(player);
+        loggedIn.AccountDeletionPending = loggedIn.DeletedAt > 0;
+        loggedIn.PasswordAskedAt = m_Letters.AskedAt(player);
         if (m_Emails.Of(player).Count == 0) return;
-        loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
-        if (m_Choices.GiveOnce(player) is > 0 and var gift) loggedIn["signingGift"] = gift;
+        loggedIn.Providers = [new() { Name = EmailCredentials.PROVIDER }];
+        loggedIn.SigningGift = m_Choices.GiveOnce(player);
     }
 
     public override void CatchUp(CommandCall call)

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
@@ -92,7 +93,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// Decides which promotions open by themselves after this log-in. Only a log-in can decide that: the game also asks for promotions at other
     /// times, such as midnight, and then opens nothing.
     /// </summary>
-    public override void Admit(int player, JsonObject loggedIn)
+    public override void Admit(int player, LoggedIn loggedIn)
     {
         if (m_Ordered is not null) return;
         var (account, today) = (services.Accounts.Get(player), services.Days.Today(player));
