@@ -110,7 +110,9 @@ public sealed class JsonKeys
         return value;
     }
 
-    /// <summary>Reads or writes members of an inner object that isn't a record.</summary>
+    /// <summary>
+    /// Reads or writes members of an inner object that isn't a record. When writing, members that others have written there stay.
+    /// </summary>
     /// <returns>False if there is no such object to read.</returns>
     public bool Inside(string key, Action<JsonKeys> fields)
     {
@@ -120,9 +122,8 @@ public sealed class JsonKeys
             fields(Reading(from));
             return from.ValueKind == JsonValueKind.Object;
         }
-        var inner = new JsonObject();
+        if (m_To[key] is not JsonObject inner) m_To[key] = inner = [];
         fields(Writing(inner));
-        m_To[key] = inner;
         return true;
     }
 
