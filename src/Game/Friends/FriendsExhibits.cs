@@ -68,7 +68,7 @@ public static class FriendsExhibits
     {
         _ = LobbyExhibits.All[0].Build();
         LeagueExhibits.Stand(new(0, 1), 30);
-        FriendsManager.Instance.TakeCodes("K7WQ2MZA", "Marigold", "M4RYGD7K");
+        FriendsManager.Instance.Apply(new FriendCodes { Own = "K7WQ2MZA", Neighbour = "Marigold", NeighboursCode = "M4RYGD7K" });
         FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. Enumerable.Range(0, friends).Select(Friend)] });
         SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;
         OnlineUsers.Instance.Apply(new PlayerStatusUpdate

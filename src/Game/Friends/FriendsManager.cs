@@ -106,8 +106,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         Hear(SocialLayerManager.Instance.BuddyUpdated, FollowBuddy);
     }
 
-    internal void TakeCodes(string own, string neighbour, string neighboursCode) =>
-        (ReferrerKey, Neighbour) = (own.ToLowerInvariant(), (neighbour, neighboursCode.ToLowerInvariant()));
+    internal void Apply(FriendCodes codes) =>
+        (ReferrerKey, Neighbour) = (codes.Own.ToLowerInvariant(), (codes.Neighbour, codes.NeighboursCode.ToLowerInvariant()));
 
     internal void Apply(FriendsData data)
     {
@@ -123,8 +123,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private void Load(GameData data)
     {
-        var neighbour = data.All.Member("neighbour");
-        TakeCodes(data.User.Text("referrerKey"), neighbour.Text("name"), neighbour.Text("code"));
+        Apply(HttpRecord.Read<FriendCodes>(data.All));
         LoadManager.Fetch(LoadState.FriendsLoaded, () => Fetch(Delivery.Awaited));
     }
 

@@ -43,6 +43,9 @@ public sealed class ProfileResult : HttpResult
 /// </summary>
 public sealed class Profile : HttpRecord
 {
+    /// <summary>The name of the member with the number of friends.</summary>
+    public const string FRIENDS = "buddyCount";
+
     /// <summary>The whole profile, from which features read their parts.</summary>
     public JsonElement All;
     public PlayerData? User;

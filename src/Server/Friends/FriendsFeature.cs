@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -91,13 +92,15 @@ public sealed class FriendsFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, FriendNotices.REQUEST_ACCEPTED);
-        var user = gameData["user"]!.AsObject();
-        user["referrerKey"] = m_Friends.CodeOf(player.Id);
-        // Players who know nobody yet can send this villager their first request.
-        gameData["neighbour"] = new JsonObject { ["name"] = Villager.All[0].Name, ["code"] = m_Friends.CodeOf(Villager.All[0].Id) };
+        new FriendCodes
+        {
+            Own = m_Friends.CodeOf(player.Id),
+            Neighbour = Villager.All[0].Name,
+            NeighboursCode = m_Friends.CodeOf(Villager.All[0].Id),
+        }.AddTo(gameData);
     }
 
-    public override void Describe(int player, JsonObject profile) => profile["buddyCount"] =
+    public override void Describe(int player, JsonObject profile) => profile[Profile.FRIENDS] =
         m_Friends.CountOf(player) + (Villager.Find(player) is { } villager ? VillagerLife.Of(villager, m_Services.Clock.Seconds).Friends : 0);
 
     public override void Count(PlayedHand hand) => m_Acquaintances.Count(hand);
