@@ -190,7 +190,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, data => ChatBannedUntil = data.User.Bool("chatBanned") ? data.User.Long("chatBannedUntil") : 0);
+        Hear(LoadEvents.OnGameDataRead, data => ChatBannedUntil = HttpRecord.Read<ChatLimits>(data.User).BannedUntil);
         Hear(TimeEvents.OnSecondPassed, ReturnLost);
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }

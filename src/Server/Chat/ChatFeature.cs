@@ -64,12 +64,8 @@ public sealed class ChatFeature : Feature
         });
     }
 
-    public override void AddGameData(Account player, JsonObject gameData)
-    {
-        var (user, ban) = (gameData["user"]!, Rules.BanOf(player.Id));
-        (user["chatBanned"], user["chatBannedUntil"]) = (ban > 0, ban);
-        user["muteList"] = new JsonArray([.. m_Mutes.Of(player.Id).Select(static muted => muted.ToJson())]);
-    }
+    public override void AddGameData(Account player, JsonObject gameData) =>
+        new ChatLimits { BannedUntil = Rules.BanOf(player.Id), Muted = m_Mutes.Of(player.Id) }.AddTo(gameData["user"]!.AsObject());
 
     public override void Audit(int player, JsonObject ledger)
     {
