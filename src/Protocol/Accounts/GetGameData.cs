@@ -69,6 +69,9 @@ public sealed class GameDataResult : HttpResult
 /// <summary>What the whole game has to know about its own player.</summary>
 public sealed class OwnPlayer : HttpRecord
 {
+    /// <summary>The name of the member for <see cref="IsDeveloper"/>, which is 1 or 0.</summary>
+    public const string IS_DEVELOPER = "isDeveloper";
+
     public string Nickname = "";
     public int Level;
 
@@ -80,6 +83,8 @@ public sealed class OwnPlayer : HttpRecord
 
     /// <summary>The balance, for servers that don't send <see cref="Balance"/>, and for games that don't read it.</summary>
     public long Chips, BoardMoney;
+
+    /// <summary>Whether the game shows the tools of its developers.</summary>
     public bool IsDeveloper;
 
     /// <summary>When the account was made, in server seconds.</summary>
@@ -95,7 +100,7 @@ public sealed class OwnPlayer : HttpRecord
         ToldLevel = keys.Int("toldLevel", ToldLevel);
         Xp = keys.Long("xp", Xp);
         (Chips, BoardMoney) = (keys.Long("chips", Chips), keys.Long("gold", BoardMoney));
-        IsDeveloper = keys.Int("isDeveloper", IsDeveloper ? 1 : 0) > 0;
+        IsDeveloper = keys.Int(IS_DEVELOPER, IsDeveloper ? 1 : 0) > 0;
         CreatedAt = keys.Long("createdAt", CreatedAt);
         Country = keys.Text("country", Country, unless: "");
     }

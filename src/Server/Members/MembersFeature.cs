@@ -133,9 +133,9 @@ public sealed class MembersFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
-        gameData["user"]!["signingGift"] = m_Choices.GiftFor(player.Id);
-        if (m_Services.Settings.Developers.Contains(player.Id)) gameData["user"]!["isDeveloper"] = 1;
+        var user = gameData["user"]!.AsObject();
+        new MemberData { NextNameChangeAllowed = m_Names.NextChangeOf(player.Id), SigningGift = m_Choices.GiftFor(player.Id) }.AddTo(user);
+        if (m_Services.Settings.Developers.Contains(player.Id)) user[OwnPlayer.IS_DEVELOPER] = 1;
     }
 
     private IEnumerable<DeviceProfile> ProfilesOf(DeviceIdEntry device) => m_Services.Accounts.OfSecret(device.DeviceId) is { } player
