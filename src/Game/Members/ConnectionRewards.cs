@@ -38,7 +38,7 @@ public sealed class ConnectionRewards : PlayerManager<ConnectionRewards>
 
     private void Load(GameData data)
     {
-        var all = data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).ToArray();
+        var all = data.All.Objects(AchievementData.LIST).Select(HttpRecord.Read<AchievementData>).ToArray();
         m_Rewards = [.. new[] { SOCIAL_NETWORK, EMAIL }.Select(keyword => Array.Find(all, one => Is(one, keyword))).OfType<AchievementData>()];
     }
 

@@ -224,8 +224,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void Apply(GameData data)
     {
-        m_Packages = [.. data.All.Objects("packageList").Select(HttpRecord.Read<PackageData>)];
-        ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;
+        var shop = HttpRecord.Read<ShopData>(data.All);
+        m_Packages = shop.Packages;
+        ComfortPrice = new PackageData { DollarPrice = shop.ComfortPrice }.PriceInCents;
     }
 
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;

@@ -10,5 +10,5 @@ public sealed class RingProgressResult : HttpResult
 
     public override string Name => "AchievementList";
 
-    protected override void Fields(JsonKeys keys) => Rings = keys.List("achievementList", Rings);
+    protected override void Fields(JsonKeys keys) => Rings = keys.List(AchievementData.LIST, Rings);
 }

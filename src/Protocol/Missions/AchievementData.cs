@@ -9,6 +9,9 @@ namespace Quillfern.Protocol.Missions;
 /// </summary>
 public sealed class AchievementData : HttpRecord
 {
+    /// <summary>The name of the list of achievements in the game data, to which several features add theirs.</summary>
+    public const string LIST = "achievementList";
+
     public int AchievementId;
 
     /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>

@@ -78,9 +78,8 @@ public sealed class ShopFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ShopNotices.PAYMENT);
-        gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
-        gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);
-        (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
+        var (usual, highest) = m_Orders.PricesOf(player.Id);
+        new ShopData { Packages = [.. Wares.Select(static ware => ware.Package)], ComfortPrice = usual, HighestPricePoint = highest }.AddTo(gameData);
     }
 
     internal void NoteSale(int player, Ware ware)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Missions;
 using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
 
@@ -22,7 +23,7 @@ public sealed class StampCardsFeature(Services services) : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         if (services.Get<ShopFeature>() is null) return;
-        if (gameData["achievementList"] is not JsonArray achievements) gameData["achievementList"] = achievements = [];
+        if (gameData[AchievementData.LIST] is not JsonArray achievements) gameData[AchievementData.LIST] = achievements = [];
         achievements.Add(m_Cards.Of(player.Id).ToJson());
     }
 }

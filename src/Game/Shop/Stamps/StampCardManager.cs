@@ -43,7 +43,7 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
     }
 
     private void Apply(GameData data) => Apply(StampCardData.Of(
-        data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).FirstOrDefault(static one => one.Type == StampCardData.TYPE)));
+        data.All.Objects(AchievementData.LIST).Select(HttpRecord.Read<AchievementData>).FirstOrDefault(static one => one.Type == StampCardData.TYPE)));
 
     private void Stamp(PaymentLogged delivery)
     {
