@@ -32,7 +32,7 @@ public sealed class RescueNotice : PlayerManager<RescueNotice>
 
     private void Apply(GameData data)
     {
-        if (data.All.Has("rescued")) m_Rescued = HttpRecord.Read<RescuedData>(data.All.Member("rescued"));
+        if (data.All.Has(RescuedData.KEY)) m_Rescued = HttpRecord.Read<RescuedData>(data.All.Member(RescuedData.KEY));
     }
 
     private void TellInLobby()

@@ -37,7 +37,7 @@ public sealed class RescueFeature(Services services) : Feature
         var isFirst = m_Seen.Add(player.Id);
         // Players who have lost their account come back as new guests, of whom nothing is stored.
         if ((TakeUntold(player.Id) ?? (isFirst ? services.Database.Rescued : null)) is not { } rescued) return;
-        gameData["rescued"] = new RescuedData { IsWhole = rescued.IsWhole, File = rescued.File }.ToJson();
+        gameData[RescuedData.KEY] = new RescuedData { IsWhole = rescued.IsWhole, File = rescued.File }.ToJson();
         if (rescued.IsWhole || !services.Rations.TryTake(player.Id, "gift_after_fault", BETWEEN_GIFTS)) return;
         services.Get<NoticesFeature>()?.Send(player.Id, new()
         {

@@ -62,7 +62,7 @@ public sealed class SocialFeature : Feature
         });
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => gameData["socialServerStatus"] = Status.ToJson();
+    public override void AddGameData(Account player, JsonObject gameData) => new SocialServerAddressResult { Server = Status }.AddTo(gameData);
 
     private SocialServerStatus Status => new() { Address = $"{m_Services.Sockets.Address}", Port = m_Services.Sockets.Port, Status = "online" };
 }
