@@ -72,7 +72,7 @@ public sealed class CommunityFeature : Feature
     /// </summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (SocialLayerManager.Instance.IsUserConnectedToZone && CommunityManager.Instance.UserInCommunity && player.ClubId <= 0)
+        if (SocialLayerManager.Instance.IsUserConnectedToZone && CommunityManager.Instance.UserInCommunity && player.Club.Id <= 0)
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
             { IsDoneOnce = true, Colour = "blue" };
     }

@@ -23,5 +23,5 @@ public sealed class TagManager : PlayerManager<TagManager>
         foreach (var tag in tags) m_TagList[tag.TagId] = tag;
     }
 
-    private void HandleTags(GameData data) => HandleTags(data.All.Objects("tagList").Select(HttpRecord.Read<TagData>));
+    private void HandleTags(GameData data) => HandleTags(data.All.Objects(TagData.LIST).Select(HttpRecord.Read<TagData>));
 }

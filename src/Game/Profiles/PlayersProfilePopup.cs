@@ -92,7 +92,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)userId }, delivery: Delivery.Renewal);
         if (IsDestroyed || m_Profile?.UserId != userId || !reply.IsResult(out var data)) return;
         var now = PlayerProfile.Of(data);
-        if ((now.Name, now.ClubId) == (m_Profile.Name, m_Profile.ClubId)) return;
+        if ((now.Name, now.Club.Id) == (m_Profile.Name, m_Profile.Club.Id)) return;
         (m_Profile, m_Shown) = (now, Standing);
         Redraw();
     }

@@ -2,9 +2,11 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>The part of a player's profile that is about their club.</summary>
+/// <summary>The part of the game data or of a player's profile that is about their club. Without a club, only the number is sent.</summary>
 public sealed class ClubOfPlayer : HttpRecord
 {
+    /// <summary>The club's number; -1 for none.</summary>
+    public int Id = -1;
     public string Name = "";
     public CommunityBadge? Badge;
 
@@ -13,6 +15,8 @@ public sealed class ClubOfPlayer : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
+        Id = keys.Int("teamId", Id);
+        if (Id <= 0) return;
         Name = keys.ClubName("teamName", Name);
         Badge = keys.Record("communityBadge", Badge);
         Rank = keys.Int("teamRank", Rank - 1) + 1;

@@ -44,7 +44,7 @@ public class ItemsResult : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         ItemList = keys.List("itemList", ItemList);
-        Inventory = keys.List("inventory", Inventory);
+        Inventory = keys.List(OwnedItem.LIST, Inventory);
         Number = keys.Long("number", Number);
     }
 }
@@ -60,6 +60,9 @@ public sealed class ItemsChanged : ItemsResult
 
 public sealed class OwnedItem : HttpRecord
 {
+    /// <summary>The name of the list of what a player owns. In a profile, it contains only what everybody may see.</summary>
+    public const string LIST = "inventory";
+
     public int ItemId;
     public long Amount;
 

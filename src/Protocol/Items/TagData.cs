@@ -2,9 +2,12 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>A row of <c>tagList</c> in the game data.</summary>
+/// <summary>The number and the name of a tag.</summary>
 public sealed class TagData : HttpRecord
 {
+    /// <summary>The name of the list of all tags in the game data.</summary>
+    public const string LIST = "tagList";
+
     public int TagId;
     public string Name = "";
 

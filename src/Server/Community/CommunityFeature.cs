@@ -147,12 +147,12 @@ public sealed class CommunityFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ClubNotices.APPROVED, ClubNotices.DECLINED, ClubNotices.KICKED);
-        AddClub(player.Id, gameData["user"]!.AsObject());
+        ClubOf(player.Id).AddTo(gameData["user"]!.AsObject());
     }
 
     public override void Describe(int player, JsonObject profile)
     {
-        AddClub(player, profile["user"]!.AsObject());
+        ClubOf(player).AddTo(profile["user"]!.AsObject());
         // Clients look for this record beside the profile, and not in it.
         if (m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last) profile.Parent![LastWeekOfPlayer.KEY] = new LastWeekOfPlayer
         {
@@ -162,12 +162,9 @@ public sealed class CommunityFeature : Feature
         }.ToJson();
     }
 
-    private void AddClub(int player, JsonObject user)
-    {
-        user["teamId"] = m_Clubs.Store.NumberFor(player);
-        if (m_Clubs.Store.MateOf(player) is { } own && m_Clubs.Store.Find(own.Club) is { } club)
-            new ClubOfPlayer { Name = club.Name, Badge = club.Badge, Rank = m_Clubs.Points.RankOf(club.Id) }.AddTo(user);
-    }
+    private ClubOfPlayer ClubOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player)) is { } club
+        ? new() { Id = club.Id, Name = club.Name, Badge = club.Badge, Rank = m_Clubs.Points.RankOf(club.Id) }
+        : new();
 
     public override void Count(PlayedHand hand)
     {

@@ -25,10 +25,8 @@ internal sealed class Faces(Services services, ItemsFeature items)
     /// <summary>Adds the player's face to the user part of the game data or of a profile.</summary>
     public void Show(int player, JsonObject about)
     {
-        var (user, face) = (about["user"]!.AsObject(), Of(player));
-        user["avatar"] = face.ImageUrl;
-        if (user["looks"] is null) user["looks"] = new JsonObject();
-        user["looks"]!["avatarId"] = face.ItemId;
+        var face = Of(player);
+        new WornPortrait { Address = face.ImageUrl, Item = face.ItemId }.AddTo(about["user"]!.AsObject());
     }
 
     public AvatarSelected Select(CommandCall call, SelectAvatar request)

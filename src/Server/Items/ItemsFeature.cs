@@ -108,7 +108,7 @@ public sealed class ItemsFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Opener.SetUnit(player);
-        gameData["tagList"] = Catalogue.TagList();
+        gameData[TagData.LIST] = Catalogue.TagList();
         m_Faces.Show(player.Id, gameData);
     }
 
@@ -119,7 +119,7 @@ public sealed class ItemsFeature : Feature
     public override void Describe(int player, JsonObject profile)
     {
         m_Faces.Show(player, profile);
-        profile["inventory"] = new JsonArray(
+        profile[OwnedItem.LIST] = new JsonArray(
         [
             .. m_Store.Of(player).Where(owned => Catalogue.Find(owned.ItemId)?.Type == ItemTypes.APPEARANCE)
                 .Select(static owned => owned.ToJson()),

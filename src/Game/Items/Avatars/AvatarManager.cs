@@ -61,8 +61,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
                 ImageUrl = photo.Text("url"),
             }),
         ];
-        var own = Portraits.AddressOf(data.User.Text("avatar"), data.User.Member("looks").Int("avatarId", -1));
-        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", own));
+        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", HttpRecord.Read<WornPortrait>(data.User).Address));
     }
 
     private static void Wear(string picture)

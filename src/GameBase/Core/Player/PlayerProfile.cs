@@ -32,14 +32,13 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
-    /// <summary>The number of the player's club; -1 for none.</summary>
-    public int ClubId => All.Member("user").Int("teamId", -1);
+    public ClubOfPlayer Club => HttpRecord.Read<ClubOfPlayer>(All.Member("user"));
 
     /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
     public LastWeekOfPlayer? LastWeek { get; init; }
 
     /// <summary>What the player owns of the things that everybody may see.</summary>
-    public IEnumerable<OwnedItem> Things => All.Objects("inventory").Concat(BotRings).Select(HttpRecord.Read<OwnedItem>);
+    public IEnumerable<OwnedItem> Things => All.Objects(OwnedItem.LIST).Concat(BotRings).Select(HttpRecord.Read<OwnedItem>);
 
     /// <summary>The item number of the ring that the player wears; -1 if they wear none.</summary>
     public int Ring => BotRings.FirstOrDefault(static ring => ring.Bool("equipped")).Int("itemId", All.Member("user").Member("looks").Int("ringId", -1));
@@ -71,7 +70,7 @@ public sealed record PlayerProfile
                 : null,
             Statistics = data.Statistics,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
-            Friends = profile.Has("buddyCount") ? Math.Max(0, profile.Int("buddyCount")) : null,
+            Friends = profile.Has(Profile.FRIENDS) ? Math.Max(0, profile.Int(Profile.FRIENDS)) : null,
         };
     }
 }
