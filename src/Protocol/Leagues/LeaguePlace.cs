@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
@@ -8,6 +9,9 @@ namespace Quillfern.Protocol.Leagues;
 public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool IsUnranked = false) : IComparable<LeaguePlace>
 {
     public static LeaguePlace Unranked => new(0, 0, true);
+
+    /// <summary>Reads a player's league and rank from the part of their profile about the player. Null if the server has no leagues.</summary>
+    public static LeaguePlace? In(JsonElement user) => user.Has("league") && user.Has("unranked") ? Of(JsonKeys.Reading(user), default) : null;
 
     /// <summary>Compares only the league and the rank.</summary>
     public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));

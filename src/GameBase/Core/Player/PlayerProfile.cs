@@ -53,7 +53,6 @@ public sealed record PlayerProfile
     {
         var data = result.Profile!;
         var (profile, user) = (data.All, data.User!);
-        var standing = profile.Member("user");
         return new()
         {
             All = profile,
@@ -65,9 +64,7 @@ public sealed record PlayerProfile
             CreationDate = user.CreatedAt,
             Flag = user.CountryFlag,
             LastWeek = result.LastWeek,
-            League = standing.Has("league") && standing.Has("unranked")
-                ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
-                : null,
+            League = LeaguePlace.In(profile.Member("user")),
             Statistics = data.Statistics,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
             Friends = profile.Has(Profile.FRIENDS) ? Math.Max(0, profile.Int(Profile.FRIENDS)) : null,
