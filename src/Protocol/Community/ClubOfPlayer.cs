@@ -16,10 +16,9 @@ public sealed class ClubOfPlayer : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         Id = keys.Int("teamId", Id);
-        if (Id <= 0) return;
-        Name = keys.ClubName("teamName", Name);
+        Name = keys.ClubName("teamName", Name, unless: "");
         Badge = keys.Record("communityBadge", Badge);
-        Rank = keys.Int("teamRank", Rank - 1) + 1;
+        Rank = keys.Int("teamRank", Rank - 1, unless: -1) + 1;
     }
 }
 
