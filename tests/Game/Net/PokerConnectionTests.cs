@@ -17,14 +17,14 @@ namespace Quillfern.Game.Tests.Net;
 public sealed class PokerConnectionTests : StageTest
 {
     private readonly ScriptedServer m_Server = new();
-    private readonly FakeSession m_Session = new();
+    private readonly FakeAccess m_Access = new();
     private readonly PokerClientServerServiceComponent m_Connection;
     private readonly List<string> m_Heard = [];
 
     public PokerConnectionTests()
     {
         UserManager.Instance.Information.Token = "secret";
-        m_Connection = new() { UserID = 1001, RoomID = "501", ServerIP = m_Server.Address, Session = m_Session };
+        m_Connection = new() { UserID = 1001, RoomID = "501", ServerIP = m_Server.Address, Access = m_Access };
         Stage.Root.Add(new Node { Name = "Table", With = { m_Connection } });
         m_Connection.OnRoomJoined += () => m_Heard.Add("joined");
         m_Connection.On<EmptyRecord>(TableCommands.INIT_ROOM, _ => m_Heard.Add("room"));
@@ -164,15 +164,15 @@ public sealed class PokerConnectionTests : StageTest
         m_Heard.Clear();
         // The table is lost even if the connection isn't cut, since this server doesn't answer pings.
         if (isCut) m_Server.Cut();
-        Until(() => m_Session.Asked == 1, 10);
+        Until(() => m_Access.Asked == 1, 10);
         m_Server.Send("Move", new PokerMoveData().ToSocketObject());
         Wait(5);
         Assert.Equal(["Disconnected"], m_Heard);
-        Assert.Equal(1, m_Session.Asked);
+        Assert.Equal(1, m_Access.Asked);
 
         m_Connection.OnRestartGame += m_Connection.DestroySelf;
-        m_Session.Announce(NetStatus.Offline);
-        m_Session.Announce(NetStatus.NetVerified);
+        m_Access.Announce(NetStatus.Offline);
+        m_Access.Announce(NetStatus.NetVerified);
         Wait(1);
         Assert.Equal(["Disconnected", "restart"], m_Heard);
         Assert.True(m_Connection.IsDestroyed);
@@ -183,11 +183,11 @@ public sealed class PokerConnectionTests : StageTest
     {
         GoIn();
         m_Server.Cut();
-        Until(() => m_Session.Asked == 1);
-        m_Session.Announce(NetStatus.NetVerified);
+        Until(() => m_Access.Asked == 1);
+        m_Access.Announce(NetStatus.NetVerified);
         Wait(30);
         Assert.Equal(["restart", "failed"], m_Heard[^2..]);
-        Assert.Equal(1, m_Session.Asked);
+        Assert.Equal(1, m_Access.Asked);
     }
 
     [Fact]
@@ -286,7 +286,7 @@ public sealed class PokerConnectionTests : StageTest
     /// <param name="answer">Called for each message that the server gets.</param>
     private SocialClientServerServiceComponent SocialLine(Action<ScriptedServer, Envelope> answer)
     {
-        var social = new SocialClientServerServiceComponent { UserID = 1001, ServerIP = m_Server.Address, Session = m_Session };
+        var social = new SocialClientServerServiceComponent { UserID = 1001, ServerIP = m_Server.Address, Access = m_Access };
         Stage.Root.Add(new Node { With = { social } });
         m_Server.Answer = (server, message) =>
         {
@@ -306,7 +306,7 @@ public sealed class PokerConnectionTests : StageTest
         Until(() => m_Heard.Contains("room"));
     }
 
-    private sealed class FakeSession : ISession, IReachability
+    private sealed class FakeAccess : IAccess, IReachability
     {
         public int Asked { get; private set; }
         public IReachability Reachability => this;

@@ -17,7 +17,7 @@ namespace Quillfern.GameBase.Net.Http;
 /// Sends all HTTP commands to the game server. Services use <see cref="Ask{T}"/> or <see cref="Call{T}"/>. The reply is a typed record, a
 /// refusal or empty, or it says that the command was given up.
 /// </summary>
-public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>, ISession
+public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>, IAccess
 {
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Delivery m_Heartbeat = new() { Overtakes = true, RetriesAfterTimeOut = 4 };

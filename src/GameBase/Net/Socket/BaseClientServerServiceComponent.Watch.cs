@@ -79,11 +79,11 @@ public abstract partial class BaseClientServerServiceComponent
 
     private void AskForNetwork()
     {
-        Session.CheckTokenExpired();
+        Access.CheckTokenExpired();
         // An expired log-in token has to be confirmed first. Until then, this method runs again in each frame.
-        if (Session.IsTokenExpired) return;
+        if (Access.IsTokenExpired) return;
         WaitingForNetworkStatusToResolve = true;
-        Session.Reachability.Verify();
+        Access.Reachability.Verify();
     }
 
     private void NetStatusChanged(NetStatus status)

@@ -33,8 +33,8 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public int ServerPort { get; set; } = ServerPorts.TABLES;
     public string Zone { get; set; } = "";
 
-    /// <summary>The session with the game server. A lost table is only restored while this session is valid.</summary>
-    public ISession Session { get => field ??= ExternalCommunicationManager.Instance; init; }
+    /// <summary>The way to the game server. A lost table is only restored while the log-in there is valid.</summary>
+    public IAccess Access { get => field ??= ExternalCommunicationManager.Instance; init; }
 
     /// <summary>Why the last attempt to reach the table failed.</summary>
     public string LastError { get; private set; } = "";
@@ -56,7 +56,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     public void Init()
     {
-        if (m_Reachability is null) Hear((m_Reachability = Session.Reachability).StatusChanged, NetStatusChanged);
+        if (m_Reachability is null) Hear((m_Reachability = Access.Reachability).StatusChanged, NetStatusChanged);
         m_JoinRetry.Begin();
         Connect();
     }
