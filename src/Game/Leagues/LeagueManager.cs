@@ -118,16 +118,11 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     private void Load(GameData data)
     {
-        var isComplete = data.User.Has("league") && data.User.Has("unranked") && data.All.Has("leagueConfig");
+        var (ladder, own) = (HttpRecord.Read<LeagueLadder>(data.All), HttpRecord.Read<LeagueResult>(data.User));
+        var isComplete = ladder.Config is not null && own is { League: not null, Unranked: not null };
         TournamentManager.Instance.HasLeagues = isComplete;
         if (!isComplete) return;
-        Data = new()
-        {
-            Leagues = [.. data.All.Objects("leagues").Select(HttpRecord.Read<League>)],
-            Config = HttpRecord.Read<LeagueConfig>(data.All.Member("leagueConfig")),
-            UserLeague = HttpRecord.Read<UserLeague>(data.User.Member("league")),
-            UnrankedData = HttpRecord.Read<UnrankedData>(data.User.Member("unranked")),
-        };
+        Data = new() { Leagues = ladder.Leagues, Config = ladder.Config!, UserLeague = own.League!, UnrankedData = own.Unranked! };
         if (!SaveAndLoadProxy.Instance.HasKey(LEAGUE_LAST_ACTIVITY_TIMESTAMP)) NoteActivity();
         LeagueEvents.OnDataProcessed.Raise();
     }

@@ -9,6 +9,7 @@ public sealed class GetLeague : HttpRequest<LeagueResult>
     public override Delivery Delivery => Delivery.Renewal;
 }
 
+/// <summary>The player's league and rank. The player's part of the game data and profiles have the same members.</summary>
 public sealed class LeagueResult : HttpResult
 {
     public UserLeague? League;

@@ -38,6 +38,22 @@ public sealed class League : HttpRecord
     }
 }
 
+/// <summary>All leagues and their rules, a part of the game data.</summary>
+public sealed class LeagueLadder : HttpRecord
+{
+    /// <summary>All ranks, from the lowest to the highest.</summary>
+    public IReadOnlyList<League> Leagues = [];
+
+    /// <summary>Null if the server has no leagues.</summary>
+    public LeagueConfig? Config;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Leagues = keys.List("leagues", Leagues);
+        Config = keys.Record("leagueConfig", Config);
+    }
+}
+
 /// <summary>The rules of the leagues.</summary>
 public sealed class LeagueConfig : HttpRecord
 {

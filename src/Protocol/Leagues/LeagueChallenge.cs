@@ -33,6 +33,7 @@ public sealed class GetLeagueChallengeProgress : HttpRequest<LeagueChallengeProg
     public override Delivery Delivery => Delivery.Renewal;
 }
 
+/// <summary>The league's chest, also a part of the game data. Null if the player has no rank.</summary>
 public sealed class LeagueChallengeProgress : HttpResult
 {
     public LeagueChallengeData? Challenge;

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Server.Leagues;
@@ -30,7 +29,8 @@ public static class Ladder
 
     public static int RankAt(int leagueIndex, int rankIndex) => leagueIndex * RANKS + rankIndex;
 
-    public static JsonArray ToJson() => [.. Enumerable.Range(0, Last + 1).Select(static rank => new League
+    /// <summary>Describes all ranks for the client.</summary>
+    public static IReadOnlyList<League> Describe() => [.. Enumerable.Range(0, Last + 1).Select(static rank => new League
     {
         leagueId = rank + 1,
         leagueIndex = rank / RANKS,
@@ -41,5 +41,5 @@ public static class Ladder
         checkpointPoints = Checkpoint(rank),
         leagueColor = m_Leagues[rank / RANKS].Colour,
         leagueBackgroundColor = m_Leagues[rank / RANKS].Background,
-    }.ToJson())];
+    })];
 }

@@ -63,11 +63,7 @@ public sealed class LeaguesFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetLeague, LeagueResult>((call, _) =>
-        {
-            var standing = Settle(call.Player.Id);
-            return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
-        });
+        commands.On<GetLeague, LeagueResult>((call, _) => Describe(Settle(call.Player.Id)));
         commands.On<GetLeagueOverrides, LeagueOverridesResult>(static (_, _) => new() { Data = Perks.All });
         if (m_Challenges is null) return;
         commands.On<GetLeagueChallengeProgress, LeagueChallengeProgress>((call, _) => new() { Challenge = m_Challenges.Of(call.PlayerId)?.ToData() });
@@ -76,26 +72,27 @@ public sealed class LeaguesFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        var standing = Settle(player.Id);
-        Describe(standing, gameData["user"]!.AsObject());
-        gameData["leagues"] = Ladder.ToJson();
-        gameData["leagueConfig"] = new LeagueConfig
+        Describe(Settle(player.Id)).AddTo(gameData["user"]!.AsObject());
+        new LeagueLadder
         {
-            numHandsLeaveUnranked = Standing.HANDS_TO_RANK,
-            timeBeforeUnrankedReset = Standing.WEEK,
-            numDemotionsUntilUnranked = Standing.MOST_FALLS,
-        }.ToJson();
-        if (m_Challenges?.Of(player.Id) is { } challenge) gameData["leagueChallengeProgress"] = challenge.ToData().ToJson();
+            Leagues = Ladder.Describe(),
+            Config = new()
+            {
+                numHandsLeaveUnranked = Standing.HANDS_TO_RANK,
+                timeBeforeUnrankedReset = Standing.WEEK,
+                numDemotionsUntilUnranked = Standing.MOST_FALLS,
+            },
+        }.AddTo(gameData);
+        new LeagueChallengeProgress { Challenge = m_Challenges?.Of(player.Id)?.ToData() }.AddTo(gameData);
     }
 
     public override void CatchUp(CommandCall call)
     {
-        var standing = m_Standings.Of(call.PlayerId);
-        call.Others.Add(Result.Of(new LeagueResult { League = standing.ToLeague(), Unranked = standing.ToUnranked() }));
+        call.Others.Add(Result.Of(Describe(m_Standings.Of(call.PlayerId))));
         if (m_Challenges?.Running(call.PlayerId) is { } challenge) call.Others.Add(Result.Of(new LeagueChallengeProgress { Challenge = challenge.ToData() }));
     }
 
-    public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
+    public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player)).AddTo(profile["user"]!.AsObject());
 
     public override void Introduce(PokerPlayerData seated) => seated.League = PlaceOf(seated.UserID);
 
@@ -154,11 +151,7 @@ public sealed class LeaguesFeature : Feature
         return [];
     }
 
-    private static void Describe(Standing standing, JsonObject user)
-    {
-        user["league"] = standing.ToLeague().ToJson();
-        user["unranked"] = standing.ToUnranked().ToJson();
-    }
+    private static LeagueResult Describe(Standing standing) => new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
 
     /// <summary>
     /// Stores the player's current standing. If their week has ended with a fall, shows their new rank to their friends and at their tables.

@@ -97,8 +97,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// </summary>
     private static Headway HeadwayOf(LeagueChallengeData chest) => new(chest.pointsAchieved, chest.resetTimestamp);
 
-    private void Load(GameData data) =>
-        Data = data.All.Has("leagueChallengeProgress") ? HttpRecord.Read<LeagueChallengeData>(data.All.Member("leagueChallengeProgress")) : new();
+    private void Load(GameData data) => Data = HttpRecord.Read<LeagueChallengeProgress>(data.All).Challenge ?? new();
 
     private void CountDown()
     {
