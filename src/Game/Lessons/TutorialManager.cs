@@ -13,6 +13,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lessons;
 
 namespace Quillfern.Game.Lessons;
 
@@ -58,7 +59,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, End);
     }
 
-    private void Load(GameData data) => m_Learnt.UnionWith(data.All.Array("finishedTutorials").Select(static lesson => lesson.ToInt()));
+    private void Load(GameData data) => m_Learnt.UnionWith(HttpRecord.Read<LearntLessons>(data.All).Lessons);
 
     private void Choose()
     {

@@ -29,7 +29,7 @@ public sealed class LessonsFeature(Services services) : Feature
     }
 
     public override void AddGameData(Account player, JsonObject gameData) =>
-        gameData["finishedTutorials"] = new JsonArray([.. LessonStore.LearntBy(services.Database, player.Id).Select(static lesson => (JsonNode)lesson)]);
+        new LearntLessons { Lessons = LessonStore.LearntBy(services.Database, player.Id) }.AddTo(gameData);
 
     public override void AddTo(Commands commands) => commands.On<EndTutorial, TutorialEnded>((call, _) =>
     {
