@@ -18,7 +18,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 {
     private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey";
 
-    public LuckyDiceManager() : base("luckyDiceShownSaveKey", "luckyDicePreselectedBet") => Game = new DiceGame(this);
+    public LuckyDiceManager() : base("luckyDiceShownSaveKey", static last => last.LuckyDice) => Game = new DiceGame(this);
 
     public DiceGame Game { get; }
 

@@ -3,13 +3,14 @@ using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.SideGames;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The base of managers for games that are played for stakes in a panel beside the tables.</summary>
 /// <param name="shownKey">The key under which <see cref="HasBeenShown"/> is stored for the player.</param>
-/// <param name="betKey">The key under which the game data has the stake of the player's last game.</param>
-public abstract class SideGameManager<T>(string shownKey, string betKey) : PlayerManager<T> where T : SideGameManager<T>, new()
+/// <param name="lastStake">Returns the game's own stake.</param>
+public abstract class SideGameManager<T>(string shownKey, Func<LastStakes, long> lastStake) : PlayerManager<T> where T : SideGameManager<T>, new()
 {
     /// <summary>The stake of the player's last game before this start; -1 if the server doesn't propose it again.</summary>
     private long m_LastBet = -1;
@@ -49,5 +50,5 @@ public abstract class SideGameManager<T>(string shownKey, string betKey) : Playe
         return Stakes.LastOrDefault(stake => stake <= most, lowest);
     }
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, data => m_LastBet = data.All.Member("sideGamesConfig").Long(betKey, -1));
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, data => m_LastBet = lastStake(HttpRecord.Read<LastStakes>(data.All)));
 }

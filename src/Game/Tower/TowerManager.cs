@@ -43,7 +43,7 @@ public sealed record TowerEnd(TowerRound Climb, IReadOnlyList<TowerRow> Path, lo
 /// <summary>
 /// Requests each step of a climb from the server. After a failure it fetches the current state, so that no climb is lost.
 /// </summary>
-public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey", "towerGamePreselectedBet")
+public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey", static last => last.Tower)
 {
     private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 

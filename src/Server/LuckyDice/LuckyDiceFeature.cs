@@ -4,6 +4,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.SideGames;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
@@ -54,7 +55,10 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         dataPairs[LuckyDiceSettings.LEVEL] = $"{LEVEL}";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => m_LastChip.AddTo(gameData, player.Id);
+    public override void AddGameData(Account player, JsonObject gameData)
+    {
+        if (m_LastChip.ToPropose(player.Id) is { } chip) new LastStakes { LuckyDice = chip }.AddTo(gameData);
+    }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

@@ -1,11 +1,9 @@
-using System.Text.Json.Nodes;
-
 namespace Quillfern.Server.SideGames;
 
 /// <summary>
 /// Stores the stake of each player's last round of a game, or the highest chip in it. The client proposes it again after a restart.
 /// </summary>
-/// <param name="game">The beginning of the game's key in the data that all side games share.</param>
+/// <param name="game">The name under which the game's stakes are stored. It must never change.</param>
 internal sealed class LastStake(Services services, string game)
 {
     /// <summary>The storage step of each feature with such a game. The first one creates the table for all.</summary>
@@ -21,11 +19,10 @@ internal sealed class LastStake(Services services, string game)
     public void Save(int player, long chips) =>
         services.Database.Execute($"INSERT OR REPLACE INTO last_stake (account, game, chips) VALUES ({player}, {game}, {chips})");
 
-    public void AddTo(JsonObject gameData, int player)
+    /// <summary>Returns the stake that the client should propose. Null if the player has none, or too few chips for it.</summary>
+    public long? ToPropose(int player)
     {
         var stake = services.Database.Number($"SELECT chips FROM last_stake WHERE account = {player} AND game = {game}");
-        if (stake == 0 || services.Purse.Of(player).Chips < TIMES * stake) return;
-        if (gameData["sideGamesConfig"] is not JsonObject config) gameData["sideGamesConfig"] = config = [];
-        config[$"{game}PreselectedBet"] = stake;
+        return stake == 0 || services.Purse.Of(player).Chips < TIMES * stake ? null : stake;
     }
 }

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.SideGames;
 using Quillfern.Protocol.Tower;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -48,7 +49,10 @@ public sealed class TowerFeature(Services services) : Feature
         dataPairs[TowerSettings.LEVEL] = $"{LEVEL}";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => m_LastBet.AddTo(gameData, player.Id);
+    public override void AddGameData(Account player, JsonObject gameData)
+    {
+        if (m_LastBet.ToPropose(player.Id) is { } bet) new LastStakes { Tower = bet }.AddTo(gameData);
+    }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
