@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
@@ -54,12 +53,7 @@ public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
         Hear(DealEvents.OnDealsShown, OfferOnce);
     }
 
-    private void Apply(GameData data)
-    {
-        const string KEY = ClaimFreeCurrency.FIRST_LOOK;
-        Gift = !data.All.Member("claimedFreeCurrency").Has(KEY)
-            && long.TryParse(data.All.Member("freeCurrencyList").Member(KEY).Text(KEY), CultureInfo.InvariantCulture, out var gift) ? gift : 0;
-    }
+    private void Apply(GameData data) => Gift = HttpRecord.Read<FirstLookGift>(data.All) is { IsClaimed: false } gift ? gift.Amount : 0;
 
     private void ClaimOnReturn()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.VillagePages;
@@ -30,5 +31,25 @@ public sealed class FreeCurrencyClaimed : HttpResult
         Currency = keys.Text("currencyType", Currency);
         // After any answer, the player has had the gift.
         keys.Inside("claimedFreeCurrency", static claimed => claimed.Bool(ClaimFreeCurrency.FIRST_LOOK, true));
+    }
+}
+
+/// <summary>The gift for the first look at one of the village's pages, a part of the game data.</summary>
+public sealed class FirstLookGift : HttpRecord
+{
+    /// <summary>The chips for the first look; 0 for none.</summary>
+    public long Amount;
+
+    /// <summary>Whether the player has already had the gift.</summary>
+    public bool IsClaimed;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        // The object lists gifts of several kinds. Each is an object, whose only member has the same name.
+        keys.Inside("freeCurrencyList", gifts => gifts.Inside(ClaimFreeCurrency.FIRST_LOOK, gift =>
+            Amount = long.TryParse(gift.Text(ClaimFreeCurrency.FIRST_LOOK, $"{Amount}"), CultureInfo.InvariantCulture, out var amount) ? amount : 0));
+        // A gift that is listed here was claimed, whatever its value.
+        keys.Inside("claimedFreeCurrency", claimed =>
+            IsClaimed = claimed.Bool(ClaimFreeCurrency.FIRST_LOOK, IsClaimed, unless: false) || claimed.All.Has(ClaimFreeCurrency.FIRST_LOOK));
     }
 }

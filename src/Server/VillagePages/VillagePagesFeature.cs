@@ -29,11 +29,8 @@ public sealed class VillagePagesFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<ClaimFreeCurrency, FreeCurrencyClaimed>(Claim);
 
-    public override void AddGameData(Account player, JsonObject gameData)
-    {
-        gameData["freeCurrencyList"] = new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = $"{GIFT}" } };
-        gameData["claimedFreeCurrency"] = HasHad(player.Id) ? new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = true } : [];
-    }
+    public override void AddGameData(Account player, JsonObject gameData) =>
+        new FirstLookGift { Amount = GIFT, IsClaimed = HasHad(player.Id) }.AddTo(gameData);
 
     private FreeCurrencyClaimed Claim(CommandCall call, ClaimFreeCurrency request)
     {
