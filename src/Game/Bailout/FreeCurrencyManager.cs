@@ -133,7 +133,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
         Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
 
-    private void Apply(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);
+    private void Apply(GameData data) => (BailoutCooldownTime, m_NextLimit) = (HttpRecord.Read<NextBailout>(data.All).ClaimTime, null);
 
     private void OfferInLobby()
     {

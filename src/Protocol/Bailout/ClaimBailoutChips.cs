@@ -8,6 +8,15 @@ public sealed class ClaimBailoutChips : HttpRequest<BailoutChipsClaimed>
     public override string Path => "bailout/claim-bailout-chips";
 }
 
+/// <summary>When the player can ask for free chips, a part of the game data.</summary>
+public sealed class NextBailout : HttpRecord
+{
+    /// <summary>Server seconds; 0 if the player can ask immediately.</summary>
+    public long ClaimTime;
+
+    protected override void Fields(JsonKeys keys) => keys.Inside("user", user => ClaimTime = user.Long("bailoutNextClaimTime", ClaimTime));
+}
+
 public sealed class BailoutChipsClaimed : HttpResult
 {
     /// <summary>The chips that were paid; 0 if the player still has enough, or has asked too early.</summary>

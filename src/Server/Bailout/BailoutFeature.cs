@@ -37,7 +37,7 @@ public sealed class BailoutFeature(Services services) : Feature
         dataPairs[BailoutSettings.SMALL_TABLE] = $"{SmallTable.Template}";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);
+    public override void AddGameData(Account player, JsonObject gameData) => new NextBailout { ClaimTime = NextFor(player.Id) }.AddTo(gameData);
 
     private BailoutChipsClaimed Claim(CommandCall call, ClaimBailoutChips request)
     {
