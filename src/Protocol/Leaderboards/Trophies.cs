@@ -19,6 +19,23 @@ public sealed class TrophyData : HttpRecord
     }
 }
 
+/// <summary>The trophies that players can win, a part of the game data.</summary>
+public sealed class AvailableTrophies : HttpRecord
+{
+    /// <summary>Null if the trophies that the game knows are still valid.</summary>
+    public IReadOnlyList<TrophyData>? Trophies;
+
+    protected override void Fields(JsonKeys keys) => Trophies = keys.List("availableTrophies", Trophies);
+}
+
+/// <summary>The trophies that a player has won, a part of their profile.</summary>
+public sealed class WonTrophies : HttpRecord
+{
+    public IReadOnlyList<UserTrophyData> Trophies = [];
+
+    protected override void Fields(JsonKeys keys) => keys.Inside("gameStatistics", all => Trophies = all.List("trophies", Trophies));
+}
+
 /// <summary>How many trophies of one kind a player has won on one board.</summary>
 public sealed class UserTrophyData : HttpRecord
 {

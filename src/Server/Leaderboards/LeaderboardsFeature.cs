@@ -53,11 +53,10 @@ public sealed class LeaderboardsFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Trophies.Count(player.Id);
-        gameData["availableTrophies"] = new JsonArray([.. Trophies.All.Select(static trophy => trophy.ToJson())]);
+        new AvailableTrophies { Trophies = Trophies.All }.AddTo(gameData);
     }
 
-    public override void Describe(int player, JsonObject profile) =>
-        profile["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray([.. m_Trophies.Of(player).Select(static trophy => trophy.ToJson())]) };
+    public override void Describe(int player, JsonObject profile) => new WonTrophies { Trophies = [.. m_Trophies.Of(player)] }.AddTo(profile);
 
     private Leaderboard ChipsWon(int asker)
     {

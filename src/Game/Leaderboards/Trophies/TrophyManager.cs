@@ -38,7 +38,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 
     private void Load(GameData data)
     {
-        if (data.All.Has("availableTrophies")) HandleTrophyData(data.All.Objects("availableTrophies").Select(HttpRecord.Read<TrophyData>));
+        if (HttpRecord.Read<AvailableTrophies>(data.All).Trophies is { } trophies) HandleTrophyData(trophies);
     }
 
     /// <summary>
