@@ -106,7 +106,7 @@ public sealed class RingManager : PlayerManager<RingManager>
 
     private IReadOnlyList<RingLevel> LevelsOf(bool isEventRing) => isEventRing ? Config.eventRings : Config.normalRings;
 
-    private void Load(GameData data) => Apply(data.User.Member("looks").Int("ringId", NONE));
+    private void Load(GameData data) => Apply(HttpRecord.Read<RingOfPlayer>(data.All).Item);
     private void Refresh() => Changed.Raise();
 
     /// <summary>Closes the profile before the game quits, and waits until the server knows the ring that the player has put on there.</summary>

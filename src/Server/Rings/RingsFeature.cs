@@ -66,12 +66,8 @@ public sealed class RingsFeature(Services services) : Feature
         return true;
     }
 
-    private void Show(int player, JsonObject about)
-    {
-        var user = about["user"]!.AsObject();
-        if (user["looks"] is null) user["looks"] = new JsonObject();
-        user["looks"]!["ringId"] = WornBy(player).Ring;
-    }
+    /// <summary>Adds the player's ring to the game data or to a profile.</summary>
+    private void Show(int player, JsonObject data) => new RingOfPlayer { Item = WornBy(player).Ring }.AddTo(data);
 
     private static RingLevel Gem(RingTier tier, int below) => new() { tier = $"{tier}", maxLevel = below };
 }
