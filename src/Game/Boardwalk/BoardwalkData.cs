@@ -1,8 +1,6 @@
-using System.Text.Json;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Protocol.Boardwalk;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
@@ -13,26 +11,19 @@ public sealed class BoardwalkData
     /// <summary>The board needs more tiles than two dice can roll. Otherwise one roll could take the piece all the way round.</summary>
     private const int LEAST_TILES = 13;
 
-    private readonly IReadOnlyList<IReadOnlyList<BoardMark>> m_Marks;
+    private readonly IReadOnlyList<BoardMarks> m_Marks;
 
-    private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, JsonElement gameData)
+    private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, BoardData data)
     {
-        var config = gameData.Member("boardwalkConfig");
-        m_Marks = BoardMark.Read(gameData);
-        TokenID = gameData.Member("user").Member("looks").Int("tokenId");
-        Tiles = tiles;
-        Editions = BoardEdition.Read(gameData);
-        foreach (var piece in gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollBoardInfoData>))
-            PaidRollPlaces.TryAdd(piece.ConfigId, piece.Position < tiles.Count ? piece.Position : -1);
-        PaidRollShop = [.. gameData.Objects(BoardwalkPaidRollShopItemData.KEY).Select(HttpRecord.Read<BoardwalkPaidRollShopItemData>)
-            .OrderBy(static pack => pack.OrderIndex)];
+        (m_Marks, TokenID, Tiles, Editions) = (data.Marks, data.Piece, tiles, BoardEdition.In(data.Places));
+        foreach (var piece in data.PaidRollPieces) PaidRollPlaces.TryAdd(piece.ConfigId, piece.Position < tiles.Count ? piece.Position : -1);
+        PaidRollShop = [.. data.PaidRollShop.OrderBy(static pack => pack.OrderIndex)];
         Edition = Editions.FirstOrDefault(edition =>
             edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
-        if (PaidRollIntroduction.IsOffered && config.Has("boardwalkMission"))
-            PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
+        if (PaidRollIntroduction.IsOffered) PaidRollIntroductionMission = data.DeluxeGift;
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =
             (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.DiceRollUsed, own.NumRolls, own.FirstRoll);
-        (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (config.Int("jackpotRollNum", -1), config.Int("jackpotRollItemId", -1));
+        (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (data.JackpotRollNumber, data.JackpotRollItemId);
         foreach (var built in own.Tiles) GetTileByID(built.TileId)?.SetLevel(built.Level);
     }
 
@@ -87,7 +78,7 @@ public sealed class BoardwalkData
 
     /// <summary>The rewards of the current board, sorted by the upgrades that they need.</summary>
     public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
-    public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1) ?? [];
+    public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1)?.All ?? [];
 
     /// <summary>The number of boards that can be played one after the other.</summary>
     public int BoardCount => Math.Max(BoardwalkLevel, m_Marks.Count);
@@ -100,15 +91,13 @@ public sealed class BoardwalkData
     public int UpgradeProgress => Streets.Sum(static street => street.Level);
     public int TotalUpgrades => Streets.Sum(static street => Math.Max(0, street.Levels.Count - 1));
 
-    /// <summary>Reads the player's board. Returns null if the game data contains no board that can be played.</summary>
-    public static BoardwalkData? Read(JsonElement gameData)
+    /// <summary>Returns the player's board. Null if the game data contains no board that can be played.</summary>
+    public static BoardwalkData? In(BoardData data)
     {
-        var own = gameData.Member("user").Member(PlayerBoard.KEY);
-        var tiles = Ring(gameData.Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>));
-        if (own.ValueKind != JsonValueKind.Object || tiles.Length < LEAST_TILES) return null;
-        var player = HttpRecord.Read<PlayerBoard>(own);
-        player.PositionIndex = Math.Clamp(player.PositionIndex, 0, tiles.Length - 1);
-        return new(player, tiles, gameData);
+        var tiles = Ring(data.Tiles);
+        if (data.Own is not { } own || tiles.Length < LEAST_TILES) return null;
+        own.PositionIndex = Math.Clamp(own.PositionIndex, 0, tiles.Length - 1);
+        return new(own, tiles, data);
     }
 
     /// <summary>Returns the tiles in the order of the ring. Servers may send them in another one, or count from another number.</summary>

@@ -17,6 +17,7 @@ using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
@@ -227,7 +228,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
-    private void Load(GameData data) => Apply(BoardwalkData.Read(data.All));
+    private void Load(GameData data) => Apply(BoardwalkData.In(HttpRecord.Read<BoardData>(data.All)));
 
     /// <summary>Tells a player with too little board money what a house costs, with a button that leads to the merchant.</summary>
     private static void RegretPrice(long price)

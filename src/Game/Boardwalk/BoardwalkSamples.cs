@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Clock;
@@ -7,7 +6,6 @@ using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Boardwalk;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -57,10 +55,10 @@ internal static class BoardwalkSamples
         ("street", "dark_blue", "BW_DARK_BLUE_2", 5_250, 4),
     ];
 
-    private static readonly (int Upgrades, int Item, int Amount)[] m_Marks =
+    private static readonly BoardMark[] m_Marks =
     [
-        (5, ItemIds.GOLDEN_CARD_PACK, 1), (15, ItemIds.JADE_DICE, 2), (30, ItemIds.DIAMOND_CARD_PACK, 1),
-        (50, ItemIds.AMBER_DICE, 2), (75, ItemIds.DIAMOND_CARD_PACK, 2), (100, ItemIds.BOARD_CHESTS, 1),
+        new(5, Prize.Item(ItemIds.GOLDEN_CARD_PACK)), new(15, Prize.Item(ItemIds.JADE_DICE, 2)), new(30, Prize.Item(ItemIds.DIAMOND_CARD_PACK)),
+        new(50, Prize.Item(ItemIds.AMBER_DICE, 2)), new(75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)), new(100, Prize.Item(ItemIds.BOARD_CHESTS)),
     ];
 
     /// <summary>The index of a sticker that the player lacks, and that is offered only for a while.</summary>
@@ -122,58 +120,45 @@ internal static class BoardwalkSamples
             })],
         });
         var isFinished = board == 10;
-        var data = new JsonObject
+        DataPairManager.Instance.Init([new(BoardwalkSettings.HAS_DELUXE_DICE, "true")]);
+        BoardwalkManager.Instance.Apply(BoardwalkData.In(new()
         {
-            ["user"] = new JsonObject
+            Own = new()
             {
-                [PlayerBoard.KEY] = new PlayerBoard
-                {
-                    BoardwalkLevel = board,
-                    PositionIndex = position,
-                    NumRolls = 3,
-                    NextDiceRoll = isReady ? 0 : TimeManager.Instance.GetLongServerTimeSeconds() + 761,
-                    Tiles = [.. Tiles.Select((tile, i) => new BuiltTile { TileId = i + 1, Level = tile.Type != "street" ? 0 : isFinished ? 5 : tile.Level })],
-                }.ToJson(),
-                ["looks"] = new JsonObject { ["tokenId"] = ItemIds.TOKENS + 8 },
+                BoardwalkLevel = board,
+                PositionIndex = position,
+                NumRolls = 3,
+                NextDiceRoll = isReady ? 0 : TimeManager.Instance.GetLongServerTimeSeconds() + 761,
+                Tiles = [.. Tiles.Select((tile, i) => new BuiltTile { TileId = i + 1, Level = tile.Type != "street" ? 0 : isFinished ? 5 : tile.Level })],
             },
-            ["boardwalkPaidDiceRollStatus"] =
-                new JsonArray([.. Enumerable.Range(1, 4).Select(static kind => new BoardwalkPaidRollBoardInfoData { ConfigId = kind }.ToJson())]),
-            [BoardwalkPaidRollShopItemData.KEY] = new JsonArray([.. Enumerable.Range(0, 12).Select(static pack => new BoardwalkPaidRollShopItemData
+            Piece = ItemIds.TOKENS + 8,
+            PaidRollPieces = [.. Enumerable.Range(1, 4).Select(static kind => new BoardwalkPaidRollBoardInfoData { ConfigId = kind })],
+            PaidRollShop = [.. Enumerable.Range(0, 12).Select(static pack => new BoardwalkPaidRollShopItemData
             {
                 PackageId = 2201 + 10 * (pack / 3) + pack % 3,
                 WinUpToAmount = new[] { 3, 10, 25 }[pack % 3] * 756_000,
-            }.ToJson())]),
-            ["boardwalkPrestigeRewardsConfig"] = new JsonArray([.. Enumerable.Range(0, 10).Select(static _ => new JsonObject
+            })],
+            Marks = [.. Enumerable.Range(1, 10).Select(static board => new BoardMarks(board, m_Marks))],
+            Tiles = [.. Tiles.Select(static (tile, i) => new BoardwalkTileData
             {
-                ["levels"] = new JsonObject(m_Marks.Select(static mark =>
-                    KeyValuePair.Create(
-                        $"{mark.Upgrades}", (JsonNode?)new JsonObject { ["rewards"] = new JsonArray(Prize.Item(mark.Item, mark.Amount).ToJson()) }))),
-            })]),
-            ["boardwalkData"] = new JsonObject
-            {
-                ["tiles"] = new JsonArray([.. Tiles.Select(static (tile, i) => new BoardwalkTileData
-                {
-                    Index = i,
-                    ID = i + 1,
-                    ItemID = 1001 + i,
-                    Type = BoardwalkConverter.ConvertTileType(tile.Type),
-                    Color = BoardwalkConverter.ConvertTileColor(tile.Color),
-                    LanguageKey = tile.Key,
-                    Levels =
-                    [
-                        .. new[] { 1, 2, 4, 7, 12, 20 }.Take(tile.Type == "street" ? 6 : 1).Select((times, level) => new BoardwalkTileLevelData
-                        {
-                            Level = level,
-                            Reward = tile.Pays * times,
-                            CardsRequired = level + 1,
-                            UpgradePrice = 2 + 2 * level,
-                        }),
-                    ],
-                }.ToJson())]),
-            },
-        };
-        DataPairManager.Instance.Init([new(BoardwalkSettings.HAS_DELUXE_DICE, "true")]);
-        BoardwalkManager.Instance.Apply(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
+                Index = i,
+                ID = i + 1,
+                ItemID = 1001 + i,
+                Type = BoardwalkConverter.ConvertTileType(tile.Type),
+                Color = BoardwalkConverter.ConvertTileColor(tile.Color),
+                LanguageKey = tile.Key,
+                Levels =
+                [
+                    .. new[] { 1, 2, 4, 7, 12, 20 }.Take(tile.Type == "street" ? 6 : 1).Select((times, level) => new BoardwalkTileLevelData
+                    {
+                        Level = level,
+                        Reward = tile.Pays * times,
+                        CardsRequired = level + 1,
+                        UpgradePrice = 2 + 2 * level,
+                    }),
+                ],
+            })],
+        }));
     }
 
     private static ItemData Thing(int id, string type, string picture, string appearance = "", params int[] tags) => new()

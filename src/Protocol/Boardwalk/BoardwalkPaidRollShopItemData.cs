@@ -5,8 +5,6 @@ namespace Quillfern.Protocol.Boardwalk;
 /// <summary>A pack of deluxe dice that the merchant offers beside the board.</summary>
 public sealed class BoardwalkPaidRollShopItemData : HttpRecord
 {
-    public const string KEY = "boardwalkPaidRollShop";
-
     public int ItemId;
 
     /// <summary>The number of the shop's package.</summary>

@@ -2,11 +2,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>The state of a player's board, a member of <c>user</c> in the game data.</summary>
+/// <summary>The state of a player's board.</summary>
 public sealed class PlayerBoard : HttpRecord
 {
-    public const string KEY = "boardwalk";
-
     /// <summary>The number of the board on which the player is now, from 1 on.</summary>
     public int BoardwalkLevel = 1;
     public int PositionIndex;

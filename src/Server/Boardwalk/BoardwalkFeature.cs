@@ -96,32 +96,31 @@ public sealed class BoardwalkFeature(Services services) : Feature
     {
         GiveMoonstone(player);
         var board = m_Boards.Of(player.Id);
-        var user = gameData["user"]!.AsObject();
-        user[PlayerBoard.KEY] = new PlayerBoard
+        new BoardData
         {
-            BoardwalkLevel = board.Number,
-            PositionIndex = board.Position,
-            NextDiceRoll = Game.NextThrow(board),
-            DiceRollUsed = board.ThrownAt,
-            NumRolls = board.Place,
-            FirstRoll = board.Throws == 0,
-            LocalisationId = board.Edition,
-            LanguageId = 1,
-            Tiles = [.. board.Streets.Where(static street => street.Level > 0)
-                .Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
-        }.ToJson();
-        Describe(player.Id, gameData);
-        gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
-        gameData["boardwalkConfig"] = new JsonObject
-        {
-            ["jackpotRollNum"] = BoardGame.CHEST_PLACE,
-            ["jackpotRollItemId"] = ItemIds.ROLL_CHEST,
-            ["boardwalkMission"] = m_Gift.Of(player).ToJson(),
-        };
-        gameData["boardwalkLocalisations"] = Editions.ToJson();
-        gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
-        gameData[BoardwalkPaidRollShopItemData.KEY] = Deluxe.ShopOf(player.Id, services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault());
-        gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
+            Own = new()
+            {
+                BoardwalkLevel = board.Number,
+                PositionIndex = board.Position,
+                NextDiceRoll = Game.NextThrow(board),
+                DiceRollUsed = board.ThrownAt,
+                NumRolls = board.Place,
+                FirstRoll = board.Throws == 0,
+                LocalisationId = board.Edition,
+                LanguageId = 1,
+                Tiles = [.. board.Streets.Where(static street => street.Level > 0)
+                    .Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
+            },
+            Piece = PieceOf(player.Id, board),
+            Tiles = board.Tiles,
+            JackpotRollNumber = BoardGame.CHEST_PLACE,
+            JackpotRollItemId = ItemIds.ROLL_CHEST,
+            DeluxeGift = m_Gift.Of(player),
+            Places = Editions.All,
+            PaidRollPieces = Deluxe.PlacesOf(player.Id),
+            PaidRollShop = [.. Deluxe.ShopOf(player.Id, services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault())],
+            Marks = Marks.OfAll(),
+        }.AddTo(gameData);
     }
 
     /// <summary>Gives a moonstone die to each player who can roll deluxe dice, at their first log-in in each firefly week.</summary>
@@ -136,19 +135,20 @@ public sealed class BoardwalkFeature(Services services) : Feature
     /// <summary>Adds the player's piece and how far they have built to their profile, which everybody may see.</summary>
     public override void Describe(int player, JsonObject profile)
     {
-        if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;
         if (Villager.Find(player) is { } villager)
         {
             var built = VillagerBoard.Of(villager, services.Clock.Seconds);
-            looks["tokenId"] = built.Piece;
-            user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = built.Number, ["numOfHouses"] = built.Houses };
-            foreach (var piece in built.Won) (profile["inventory"] as JsonArray)?.Add(new OwnedItem { ItemId = piece, Amount = 1 }.ToJson());
+            new PublicBoard { Number = built.Number, Houses = built.Houses, Piece = built.Piece }.AddTo(profile);
+            foreach (var piece in built.Won) (profile[OwnedItem.LIST] as JsonArray)?.Add(new OwnedItem { ItemId = piece, Amount = 1 }.ToJson());
             return;
         }
         var board = m_Boards.Of(player);
-        looks["tokenId"] = board.Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
-        if (!user.ContainsKey(PlayerBoard.KEY)) user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = board.Number, ["numOfHouses"] = board.Upgrades };
+        new PublicBoard { Number = board.Number, Houses = board.Upgrades, Piece = PieceOf(player, board) }.AddTo(profile);
     }
+
+    /// <summary>Returns the player's piece. Players who have never chosen one have a piece that follows from their account number.</summary>
+    private static int PieceOf(int player, Board board) =>
+        board.Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
 
     /// <summary>Whether the player has all cards for the next level of some street, but too little board money.</summary>
     public bool LacksOnlyMoney(Account player) => m_Boards.Of(player.Id).Streets.Any(street =>

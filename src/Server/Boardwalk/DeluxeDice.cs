@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -57,22 +56,21 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     /// Returns for the game data where the player's pieces stand. Each kind of dice has a piece of its own, which waits on the tile where
     /// its last roll ended.
     /// </summary>
-    public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => new BoardwalkPaidRollBoardInfoData
+    public IReadOnlyList<BoardwalkPaidRollBoardInfoData> PlacesOf(int player) => [.. m_Kinds.Select(kind => new BoardwalkPaidRollBoardInfoData
     {
         ConfigId = kind.Id,
         Position = StateOf(player, kind).Position is > 0 and var position ? position % BoardPlan.Size : -1,
-    }.ToJson())];
+    })];
 
     /// <summary>Returns for the game data which packs the merchant offers, and what their dice can win.</summary>
     /// <param name="fireflies">The firefly week in which moonstone dice are sold. Null if none is near.</param>
-    public JsonArray ShopOf(int player, Occasion? fireflies)
+    public IEnumerable<BoardwalkPaidRollShopItemData> ShopOf(int player, Occasion? fireflies)
     {
-        var packs = new JsonArray();
         foreach (var (place, package) in DicePacks.All.Index())
         {
             var (dice, season) = (package.Items[0], package.Items[0].ItemId == ItemIds.MOONSTONE_DICE ? fireflies : new(0, 0, 0));
             if (season is null) continue;
-            packs.Add(new BoardwalkPaidRollShopItemData
+            yield return new()
             {
                 ItemId = place + 1,
                 PackageId = package.PackageId,
@@ -80,9 +78,8 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
                 WinUpToAmount = dice.Amount * NextJackpot(player, m_Kinds.Single(kind => kind.Die == dice.ItemId)),
                 StartTime = season.Start,
                 EndTime = season.End,
-            }.ToJson());
+            };
         }
-        return packs;
     }
 
     public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Server.Boardwalk;
@@ -21,16 +20,14 @@ internal static class Editions
         "CARD_MOVE_TILE_1", "CARD_RECEIVE_CHIPS_1", "CARD_RECEIVE_CHIPS_2", "CARD_RECEIVE_CHIPS_3", "CARD_RECEIVE_CHIPS_4", "CARD_RECEIVE_CHIPS_5",
     ];
 
-    private static readonly BoardwalkLocalizationData[] m_All =
+    public static IReadOnlyList<BoardwalkLocalizationData> All { get; } =
     [
         Edition(HARBOUR, "harbour", []),
         Edition(SNOWPEAK, "snowpeak", [.. m_Snowpeak.Select(static tile => new BoardText { Key = "BW_" + tile, Text = "SNOWPEAK_" + tile })]),
     ];
 
     public static bool Has(ChooseLocalization choice) =>
-        m_All.Any(edition => edition.LocalizationID == choice.LocalizationID && edition.Languages.Any(language => language.LanguageID == choice.LanguageID));
-
-    public static JsonArray ToJson() => [.. m_All.Select(static edition => edition.ToJson())];
+        All.Any(edition => edition.LocalizationID == choice.LocalizationID && edition.Languages.Any(language => language.LanguageID == choice.LanguageID));
 
     private static BoardwalkLocalizationData Edition(int id, string label, IReadOnlyList<BoardText> names) => new()
     {

@@ -1,5 +1,4 @@
-using System.Globalization;
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -21,24 +20,18 @@ internal static class Marks
         return [.. Of(board.Number).Where(mark => mark.Upgrades == board.Upgrades).Select(static mark => mark.Prize)];
     }
 
-    public static JsonArray ToJson() => [.. Enumerable.Range(1, BoardPlan.BOARDS).Select(static board =>
+    /// <summary>Returns the rewards of all boards.</summary>
+    public static IReadOnlyList<BoardMarks> OfAll() => [.. Enumerable.Range(1, BoardPlan.BOARDS).Select(static board =>
     {
         var whole = BoardPlan.Lay(board).Sum(static tile => tile.Levels.Count - 1);
-        var levels = new JsonObject();
-        foreach (var (upgrades, prize) in Of(board).Append((whole, ChestOf(board))))
-            levels[upgrades.ToString(CultureInfo.InvariantCulture)] = new JsonObject
-            {
-                ["boardwalkPrestigeConfigId"] = 100 * board + upgrades,
-                ["rewards"] = new JsonArray(prize.ToJson()),
-            };
-        return new JsonObject { ["boardwalkId"] = board, ["levels"] = levels };
+        return new BoardMarks(board, [.. Of(board), new(whole, ChestOf(board))]);
     })];
 
     /// <summary>Returns the rewards of a board, without the chest for finishing it.</summary>
-    private static IEnumerable<(int Upgrades, Prize Prize)> Of(int board) =>
+    private static IEnumerable<BoardMark> Of(int board) =>
     [
-        (5, Prize.Item(ItemIds.GOLDEN_CARD_PACK)), (15, Prize.Item(ItemIds.JADE_DICE, 2)), (30, Prize.Item(ItemIds.DIAMOND_CARD_PACK)),
-        (50, board % 2 > 0 ? Prize.Item(ItemIds.AMBER_DICE, 2) : Prize.Item(ItemIds.LUCKY_CHESTS + (board <= 4 ? 1 : 2))),
-        (75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)),
+        new(5, Prize.Item(ItemIds.GOLDEN_CARD_PACK)), new(15, Prize.Item(ItemIds.JADE_DICE, 2)), new(30, Prize.Item(ItemIds.DIAMOND_CARD_PACK)),
+        new(50, board % 2 > 0 ? Prize.Item(ItemIds.AMBER_DICE, 2) : Prize.Item(ItemIds.LUCKY_CHESTS + (board <= 4 ? 1 : 2))),
+        new(75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)),
     ];
 }

@@ -190,7 +190,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         var kind = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.JADE_DICE).PaidRollConfigId;
         var jackpot = Assert.Single((await player.Ask(new GetPaidRollConfigs { Configs = [kind] })).ConfigList).JackpotAmount;
         Assert.Equal(42_000, jackpot);
-        Assert.Equal(3 * jackpot, (await player.Ask("config/get-game-data")).Objects(BoardwalkPaidRollShopItemData.KEY).First().Long("winUptoAmount"));
+        Assert.Equal(3 * jackpot, (await player.Ask("config/get-game-data")).Objects("boardwalkPaidRollShop").First().Long("winUptoAmount"));
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
         // The roll leads along the ring to the tile before the start, a street.
         await ThrowDie(player);

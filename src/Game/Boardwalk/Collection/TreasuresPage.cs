@@ -6,6 +6,7 @@ using Quillfern.Game.Items;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
@@ -24,23 +25,16 @@ internal sealed class TreasuresPage : Node
     public TreasuresPage(PlayerProfile player)
     {
         Stretch = 0;
-        var (user, own) = (player.All.Member("user"), BoardwalkManager.Instance.BoardwalkData);
-        if (!UserManager.Instance.IsUser(player.UserId))
-            m_Others = new(
-                player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(),
-                user.Member("looks").Int("tokenId"));
+        var board = HttpRecord.Read<PublicBoard>(player.All);
+        if (!UserManager.Instance.IsUser(player.UserId)) m_Others = new(player.Things.Select(static owned => owned.ItemId).ToHashSet(), board.Piece);
         // Nobody sees the stickers of other players.
         (string Kind, string Name)[] shelves = [(AppearanceTypes.EMOTICON, "EMOTICONS"), (AppearanceTypes.TOKEN, "PIECES")];
         if (m_Others is null) shelves = [.. shelves, (ItemTags.CHAT_STICKER, "STICKERS")];
         var size = new Vector2((m_Whole.X - BETWEEN * (shelves.Length - 1)) / shelves.Length, m_Whole.Y);
         foreach (var (i, (kind, name)) in shelves.Index()) Add(Shelf(kind, name, size, i * (size.X + BETWEEN)));
         Add(m_Village);
-        if (m_Others is { } others)
-        {
-            var board = user.Member("boardwalk");
-            m_Village.Add(Village(board.Int("boardwalkLevel", 1), board.Int("numOfHouses"), own?.TotalUpgrades ?? 0, others.Token));
-        }
-        else ShowOwnVillage();
+        if (m_Others is null) ShowOwnVillage();
+        else m_Village.Add(Village(board.Number, board.Houses, BoardwalkManager.Instance.BoardwalkData?.TotalUpgrades ?? 0, board.Piece));
     }
 
     protected override void OnEnable()

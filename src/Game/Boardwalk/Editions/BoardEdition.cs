@@ -1,9 +1,7 @@
-using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.Protocol.Boardwalk;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Boardwalk.Editions;
 
@@ -37,13 +35,9 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
         : LanguageManager.Instance.Knows(own) ? Text.Key(own) : own;
 
     /// <summary>Returns all editions that the server offers. If it offers none, returns the harbour.</summary>
-    internal static IReadOnlyList<BoardEdition> Read(JsonElement gameData)
+    internal static IReadOnlyList<BoardEdition> In(IReadOnlyList<BoardwalkLocalizationData> places)
     {
-        BoardEdition[] all =
-        [
-            .. gameData.Objects("boardwalkLocalisations").Select(HttpRecord.Read<BoardwalkLocalizationData>)
-                .SelectMany(static place => place.Languages, static (place, language) => new BoardEdition(place, language)),
-        ];
+        BoardEdition[] all = [.. places.SelectMany(static place => place.Languages, static (place, language) => new BoardEdition(place, language))];
         return all.Length > 0 ? all : [new(new() { LanguageKey = "BOARD_HARBOUR" }, new() { LanguageLabel = HARBOUR })];
     }
 }

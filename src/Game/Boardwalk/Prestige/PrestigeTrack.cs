@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 

@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Ui;
+using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.View;
 
