@@ -39,7 +39,7 @@ public sealed class RingsFeature(Services services) : Feature
     {
         Show(player, profile);
         if (Villager.Find(player) is { } villager)
-            profile["inventory"] = new JsonArray(
+            profile[OwnedItem.LIST] = new JsonArray(
             [
                 .. VillagerRings.Of(villager, services.Clock.Seconds)
                     .Select(static own => new OwnedItem { ItemId = own.Ring, Amount = own.Won }.ToJson()),

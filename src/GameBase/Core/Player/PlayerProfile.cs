@@ -5,6 +5,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Profiles;
+using Quillfern.Protocol.Rings;
 
 namespace Quillfern.GameBase.Core.Player;
 
@@ -41,7 +42,7 @@ public sealed record PlayerProfile
     public IEnumerable<OwnedItem> Things => All.Objects(OwnedItem.LIST).Concat(BotRings).Select(HttpRecord.Read<OwnedItem>);
 
     /// <summary>The item number of the ring that the player wears; -1 if they wear none.</summary>
-    public int Ring => BotRings.FirstOrDefault(static ring => ring.Bool("equipped")).Int("itemId", All.Member("user").Member("looks").Int("ringId", -1));
+    public int Ring => BotRings.FirstOrDefault(static ring => ring.Bool("equipped")).Int("itemId", HttpRecord.Read<RingOfPlayer>(All).Item);
 
     /// <summary>How many rings of that kind the player has.</summary>
     public long RingCount => Things.Where(own => own.ItemId == Ring).Sum(static own => own.Amount);
@@ -66,7 +67,7 @@ public sealed record PlayerProfile
             LastWeek = result.LastWeek,
             League = LeaguePlace.In(profile.Member("user")),
             Statistics = data.Statistics,
-            Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
+            Trophies = HttpRecord.Read<WonTrophies>(profile).Trophies,
             Friends = profile.Has(Profile.FRIENDS) ? Math.Max(0, profile.Int(Profile.FRIENDS)) : null,
         };
     }
