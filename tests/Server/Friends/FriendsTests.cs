@@ -372,6 +372,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     {
         await server.Switch("""{"switch":"bots","perTable":4,"delay":0,"pauses":false}""");
         using var ada = await Come();
+        // Somebody who calls every bet can lose many stacks in 100 hands.
+        await server.Switch($$"""{"switch":"account","userId":{{ada.Player.Id}},"chips":1000000}""");
         var game = await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 });
         using var table = new TablePlayer(server.Address, ada.Player);
         await table.Sit(game.Int("id"), topsOff: true);
