@@ -135,7 +135,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         Villager[] friends =
             [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, start) && VillagerSchedule.IsHere(villager, start + 900)).Take(2)];
         foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
-        // Every fourth answer is an invitation.
+        // Every fourth answer is an invitation. It comes before the player has been here for five minutes, since villagers then also invite
+        // them without a letter.
         for (var letter = 1; letter <= 4; letter++)
         {
             await Write(ada, friends[0]);
@@ -155,7 +156,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             await player.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
             await player.Ping();
-            await server.Switch("""{"switch":"clock","forwardSeconds":80}""");
+            await server.Switch("""{"switch":"clock","forwardSeconds":70}""");
         }
 
         static bool IsFrom(SocketObject told, Villager friend) => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend.Id;
