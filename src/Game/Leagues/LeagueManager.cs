@@ -119,10 +119,10 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     private void Load(GameData data)
     {
         var (ladder, own) = (HttpRecord.Read<LeagueLadder>(data.All), HttpRecord.Read<LeagueResult>(data.User));
-        var isComplete = ladder.Config is not null && own is { League: not null, Unranked: not null };
+        var isComplete = ladder.Config is not null && LeaguePlace.In(data.User) is not null;
         TournamentManager.Instance.HasLeagues = isComplete;
         if (!isComplete) return;
-        Data = new() { Leagues = ladder.Leagues, Config = ladder.Config!, UserLeague = own.League!, UnrankedData = own.Unranked! };
+        Data = new() { Leagues = ladder.Leagues, Config = ladder.Config!, UserLeague = own.League ?? new(), UnrankedData = own.Unranked ?? new() };
         if (!SaveAndLoadProxy.Instance.HasKey(LEAGUE_LAST_ACTIVITY_TIMESTAMP)) NoteActivity();
         LeagueEvents.OnDataProcessed.Raise();
     }

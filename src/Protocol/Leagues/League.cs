@@ -50,7 +50,8 @@ public sealed class LeagueLadder : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         Leagues = keys.List("leagues", Leagues);
-        Config = keys.Record("leagueConfig", Config);
+        // Whatever its type is, this member says that the server has leagues.
+        Config = keys.Record("leagueConfig", Config) ?? (keys.All.Has("leagueConfig") ? new() : null);
     }
 }
 

@@ -10,7 +10,9 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
 {
     public static LeaguePlace Unranked => new(0, 0, true);
 
-    /// <summary>Reads a player's league and rank from the part of their profile about the player. Null if the server has no leagues.</summary>
+    /// <summary>
+    /// Reads a player's league and rank from the part of the game data or of a profile about the player. Null if the server has no leagues.
+    /// </summary>
     public static LeaguePlace? In(JsonElement user) => user.Has("league") && user.Has("unranked") ? Of(JsonKeys.Reading(user), default) : null;
 
     /// <summary>Compares only the league and the rank.</summary>
