@@ -46,7 +46,7 @@ public sealed class GameDataResult : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         All = keys.All;
-        Player = keys.Record("user", Player);
+        Player = keys.Record(OwnPlayer.KEY, Player);
         Levels = keys.List("levelList", Levels);
         Tables = keys.List("userMultiPlayerRoomInfo", Tables);
         LostSeats = keys.Texts("lostSeats", LostSeats);
@@ -69,6 +69,9 @@ public sealed class GameDataResult : HttpResult
 /// <summary>What the whole game has to know about its own player.</summary>
 public sealed class OwnPlayer : HttpRecord
 {
+    /// <summary>The name of the part about the player, in the game data and in profiles. Features add their own members to it.</summary>
+    public const string KEY = "user";
+
     /// <summary>The name of the member for <see cref="IsDeveloper"/>, which is 1 or 0.</summary>
     public const string IS_DEVELOPER = "isDeveloper";
 

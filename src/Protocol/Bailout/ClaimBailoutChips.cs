@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Bailout;
@@ -14,7 +15,7 @@ public sealed class NextBailout : HttpRecord
     /// <summary>Server seconds; 0 if the player can ask immediately.</summary>
     public long ClaimTime;
 
-    protected override void Fields(JsonKeys keys) => keys.Inside("user", user => ClaimTime = user.Long("bailoutNextClaimTime", ClaimTime));
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user => ClaimTime = user.Long("bailoutNextClaimTime", ClaimTime));
 }
 
 public sealed class BailoutChipsClaimed : HttpResult

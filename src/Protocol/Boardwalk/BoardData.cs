@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 
@@ -29,7 +30,7 @@ public sealed class BoardData : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        keys.Inside("user", user =>
+        keys.Inside(OwnPlayer.KEY, user =>
         {
             Own = user.Record("boardwalk", Own);
             user.Inside("looks", looks => Piece = looks.Int("tokenId", Piece));
@@ -60,7 +61,7 @@ public sealed class PublicBoard : HttpRecord
     /// <inheritdoc cref="BoardData.Piece"/>
     public int Piece;
 
-    protected override void Fields(JsonKeys keys) => keys.Inside("user", user =>
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user =>
     {
         user.Inside("looks", looks => Piece = looks.Int("tokenId", Piece));
         user.Inside("boardwalk", board => (Number, Houses) = (board.Int("boardwalkLevel", Number), board.Int("numOfHouses", Houses)));

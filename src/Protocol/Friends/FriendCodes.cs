@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Friends;
@@ -13,7 +14,7 @@ public sealed class FriendCodes : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        keys.Inside("user", user => Own = user.Text("referrerKey", Own));
+        keys.Inside(OwnPlayer.KEY, user => Own = user.Text("referrerKey", Own));
         keys.Inside("neighbour", neighbour => (Neighbour, NeighboursCode) = (neighbour.Text("name", Neighbour), neighbour.Text("code", NeighboursCode)));
     }
 }

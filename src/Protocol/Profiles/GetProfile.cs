@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
@@ -56,10 +57,10 @@ public sealed class Profile : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         All = keys.All;
-        User = keys.Record("user", User);
+        User = keys.Record(OwnPlayer.KEY, User);
         Statistics = keys.Record("pokerStatistics", Statistics) ?? new();
         // Some servers have other results for the players whom they play themselves.
-        if (All.Member("user").Member("botStats") is not { ValueKind: JsonValueKind.Object } bot) return;
+        if (All.Member(OwnPlayer.KEY).Member("botStats") is not { ValueKind: JsonValueKind.Object } bot) return;
         (Statistics.TotalHandsPlayed, Statistics.TotalSitAndGoWon) = (bot.Int("totalHandsPlayed"), bot.Int("totalSitAndGoWon"));
     }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Rings;
@@ -8,5 +9,5 @@ public sealed class RingOfPlayer : HttpRecord
     /// <summary>The item number of the ring; -1 if the player wears none.</summary>
     public int Item = -1;
 
-    protected override void Fields(JsonKeys keys) => keys.Inside("user", user => user.Inside("looks", looks => Item = looks.Int("ringId", Item)));
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user => user.Inside("looks", looks => Item = looks.Int("ringId", Item)));
 }

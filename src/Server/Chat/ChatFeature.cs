@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
@@ -65,7 +66,7 @@ public sealed class ChatFeature : Feature
     }
 
     public override void AddGameData(Account player, JsonObject gameData) =>
-        new ChatLimits { BannedUntil = Rules.BanOf(player.Id), Muted = m_Mutes.Of(player.Id) }.AddTo(gameData["user"]!.AsObject());
+        new ChatLimits { BannedUntil = Rules.BanOf(player.Id), Muted = m_Mutes.Of(player.Id) }.AddTo(gameData[OwnPlayer.KEY]!.AsObject());
 
     public override void Audit(int player, JsonObject ledger)
     {

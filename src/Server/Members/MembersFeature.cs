@@ -133,7 +133,7 @@ public sealed class MembersFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        var user = gameData["user"]!.AsObject();
+        var user = gameData[OwnPlayer.KEY]!.AsObject();
         new MemberData { NextNameChangeAllowed = m_Names.NextChangeOf(player.Id), SigningGift = m_Choices.GiftFor(player.Id) }.AddTo(user);
         if (m_Services.Settings.Developers.Contains(player.Id)) user[OwnPlayer.IS_DEVELOPER] = 1;
     }

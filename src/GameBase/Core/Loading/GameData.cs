@@ -13,5 +13,5 @@ public sealed record GameData(GameDataResult Told)
     public JsonElement All => Told.All;
 
     /// <summary>The part of the answer about the player. Features can read from this part, too.</summary>
-    public JsonElement User { get; } = Told.All.Member("user");
+    public JsonElement User { get; } = Told.All.Member(OwnPlayer.KEY);
 }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -33,7 +34,7 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
-    public ClubOfPlayer Club => HttpRecord.Read<ClubOfPlayer>(All.Member("user"));
+    public ClubOfPlayer Club => HttpRecord.Read<ClubOfPlayer>(All.Member(OwnPlayer.KEY));
 
     /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
     public LastWeekOfPlayer? LastWeek { get; init; }
@@ -48,7 +49,7 @@ public sealed record PlayerProfile
     public long RingCount => Things.Where(own => own.ItemId == Ring).Sum(static own => own.Amount);
 
     /// <summary>The rings of a player whom the server plays. Other servers list them separately.</summary>
-    private IEnumerable<JsonElement> BotRings => All.Member("user").Member("botStats").Objects("pokerRings");
+    private IEnumerable<JsonElement> BotRings => All.Member(OwnPlayer.KEY).Member("botStats").Objects("pokerRings");
 
     public static PlayerProfile Of(ProfileResult result)
     {
@@ -65,7 +66,7 @@ public sealed record PlayerProfile
             CreationDate = user.CreatedAt,
             Flag = user.CountryFlag,
             LastWeek = result.LastWeek,
-            League = LeaguePlace.In(profile.Member("user")),
+            League = LeaguePlace.In(profile.Member(OwnPlayer.KEY)),
             Statistics = data.Statistics,
             Trophies = HttpRecord.Read<WonTrophies>(profile).Trophies,
             Friends = profile.Has(Profile.FRIENDS) ? Math.Max(0, profile.Int(Profile.FRIENDS)) : null,
