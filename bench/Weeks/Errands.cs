@@ -66,7 +66,7 @@ internal sealed class Errands(HttpPlayer player)
     /// <returns>The board, and how much of it is built.</returns>
     public async Task<string> Build(JsonElement gameData)
     {
-        var board = HttpRecord.Read<PlayerBoard>(gameData.Member("user").Member(PlayerBoard.KEY));
+        var board = HttpRecord.Read<BoardData>(gameData).Own!;
         var levels = board.Tiles.ToDictionary(static built => built.TileId, static built => built.Level);
         var number = board.BoardwalkLevel;
         while (true)
