@@ -113,14 +113,15 @@ internal static class GameStart
 
     private static string ServerFolder(Options options) => Path.Combine(options.DataFolder, "server");
 
-    private static async Task<BaseConfig> Configure(Options options, LocalServer? server)
+    internal static async Task<BaseConfig> Configure(Options options, LocalServer? server)
     {
         var address = options.Server ?? await server!.Ready;
         return new BaseConfig
         {
             IsHost = server is not null,
-            ApiUrl = new Uri(address, ServerPaths.API).AbsoluteUri,
-            PingUrl = new Uri(address, ServerPaths.CHECK).AbsoluteUri,
+            // The dot makes each path relative, since the server's address can have a path itself.
+            ApiUrl = new Uri(address, $".{ServerPaths.API}").AbsoluteUri,
+            PingUrl = new Uri(address, $".{ServerPaths.CHECK}").AbsoluteUri,
             ServerCertificate = server is null ? options.ServerCertificate : Path.Combine(ServerFolder(options), "server-cert.pem"),
         };
     }

@@ -34,6 +34,13 @@ public sealed class StartTests
         Assert.Equal(across == 0 ? 1920 : 1300, options.Width);
     }
 
+    [Fact]
+    public async Task The_address_of_a_server_can_have_a_path()
+    {
+        var config = await GameStart.Configure(Options.Parse(["--server", "https://example.org/village/"]), server: null);
+        Assert.Equal(("https://example.org/village/api/", "https://example.org/village/check.txt"), (config.ApiUrl, config.PingUrl));
+    }
+
     [DrawnFact]
     public void Without_a_display_the_game_says_so()
     {
