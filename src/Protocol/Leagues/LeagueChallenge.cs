@@ -33,9 +33,10 @@ public sealed class GetLeagueChallengeProgress : HttpRequest<LeagueChallengeProg
     public override Delivery Delivery => Delivery.Renewal;
 }
 
-/// <summary>The league's chest, also a part of the game data. Null if the player has no rank.</summary>
+/// <summary>How far the player is on the way to their league's chest. The game data has the same member.</summary>
 public sealed class LeagueChallengeProgress : HttpResult
 {
+    /// <summary>Null if the player has no rank.</summary>
     public LeagueChallengeData? Challenge;
 
     public override string Name => "GetLeagueChallengeProgress";
