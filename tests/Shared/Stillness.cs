@@ -40,17 +40,16 @@ internal static class Stillness
         m_Blocked = least;
     }
 
-    /// <summary>Waits until everything is still, except the calling thread. Returns false if that takes longer than the limit.</summary>
+    /// <summary>Waits until everything is still, except the calling thread. Returns false if it became too late before that.</summary>
     /// <param name="isIdle">Whether the threads outside the thread pool have nothing to do.</param>
-    public static bool Await(Func<bool> isIdle, TimeSpan limit)
+    public static bool Await(Func<bool> isIdle, Func<bool> isTooLate)
     {
-        var latest = Environment.TickCount64 + (long)limit.TotalMilliseconds;
-        while (AwaitIdle(isIdle, latest) is { } before)
+        while (AwaitIdle(isIdle, isTooLate) is { } before)
         {
             // The system reports what has arrived in order. So when this byte has been received, everything sent before it has been, too.
             m_Sender.Send(m_Byte);
             m_Sent++;
-            if (!Spin(static () => Volatile.Read(ref m_Arrived) == m_Sent, latest) || AwaitIdle(isIdle, latest) is not { } after) return false;
+            if (!Spin(static () => Volatile.Read(ref m_Arrived) == m_Sent, isTooLate) || AwaitIdle(isIdle, isTooLate) is not { } after) return false;
             m_Finished = after;
             // The pool has done nothing but receive the byte.
             if (after == before + 1) return true;
@@ -61,8 +60,8 @@ internal static class Stillness
     /// <summary>Whether nothing has worked since the last moment that was still. Whatever sends or receives something works on the pool.</summary>
     public static bool IsUndisturbed(Func<bool> isIdle) => isIdle() && IsPoolIdle && ThreadPool.CompletedWorkItemCount == m_Finished;
 
-    /// <returns>The number of the pool's finished work items; null if the limit came first.</returns>
-    private static long? AwaitIdle(Func<bool> isIdle, long latest)
+    /// <returns>The number of the pool's finished work items; null if it became too late first.</returns>
+    private static long? AwaitIdle(Func<bool> isIdle, Func<bool> isTooLate)
     {
         var finished = 0L;
         return Spin(() =>
@@ -70,7 +69,7 @@ internal static class Stillness
             finished = ThreadPool.CompletedWorkItemCount;
             // Work may move from the pool to another thread after that one was asked. The pool has then finished something meanwhile.
             return isIdle() && IsPoolIdle && ThreadPool.CompletedWorkItemCount == finished;
-        }, latest) ? finished : null;
+        }, isTooLate) ? finished : null;
     }
 
     private static bool IsPoolIdle
@@ -94,11 +93,11 @@ internal static class Stillness
         }
     }
 
-    /// <returns>False if the limit came first.</returns>
-    private static bool Spin(Func<bool> isOver, long latest)
+    /// <returns>False if it became too late first.</returns>
+    private static bool Spin(Func<bool> isOver, Func<bool> isTooLate)
     {
         for (var spin = new SpinWait(); !isOver(); spin.SpinOnce(sleep1Threshold: -1))
-            if (Environment.TickCount64 > latest) return false;
+            if (isTooLate()) return false;
         return true;
     }
 

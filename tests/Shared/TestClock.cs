@@ -35,7 +35,8 @@ public sealed class TestClock : FakeTimeProvider
     /// <summary>Waits until everything that can be done now is done.</summary>
     public void Settle()
     {
-        if (!Stillness.Await(IsIdle, m_LongestWork)) throw new TimeoutException("The game and its server don't come to rest.");
+        var latest = Environment.TickCount64 + (long)m_LongestWork.TotalMilliseconds;
+        if (!Stillness.Await(IsIdle, () => Environment.TickCount64 > latest)) throw new TimeoutException("The game and its server don't come to rest.");
     }
 
     private sealed class Flowing : IDisposable
@@ -60,7 +61,7 @@ public sealed class TestClock : FakeTimeProvider
         private void Flow()
         {
             while (!m_IsOver)
-                if (Stillness.Await(() => m_Clock.IsIdle(), m_Frame)) m_Clock.Advance(m_Frame);
+                if (Stillness.Await(() => m_Clock.IsIdle(), () => m_IsOver)) m_Clock.Advance(m_Frame);
         }
     }
 }
