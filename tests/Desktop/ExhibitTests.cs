@@ -24,6 +24,9 @@ public sealed partial class ExhibitTests
 
     public static TheoryData<string> Names { get; } = [.. All];
 
+    // With this constructor, the exhibits are made before any test begins. They bring the game's texts, which some tests replace.
+    static ExhibitTests() { }
+
     [DrawnTheory, MemberData(nameof(Names))]
     public void Is_built_drawn_and_closed_without_an_error(string name) => OneWindow.With((window, stage) =>
     {

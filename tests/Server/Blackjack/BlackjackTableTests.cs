@@ -107,7 +107,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task The_cards_are_dealt_as_soon_as_the_last_villager_has_bet()
     {
         await server.Switch("""{"switch":"bots","perTable":1,"delay":0.5}""");
-        using var guest = await BlackjackGuest.Come(server, 1, isPrivate: false);
+        using var guest = await BlackjackGuest.Come(server, 1);
         await guest.Sit();
         await guest.Bet(250);
         for (var stakes = 0; stakes < 2; stakes++) await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);

@@ -94,7 +94,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var found in (await ada.Player.Ask(new CommunitySearchRequestData { LocationId = 1 })).Communities)
         {
             var club = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = found.CommunityId })).Community!;
-            if (Villager.Find(club.Members[0].UserId) is null) continue;
+            // Players' clubs have no description that is translated. Villagers can end up alone there.
+            if (club.DescriptionKey == "") continue;
             Assert.All(club.Members.Where(static member => Villager.Find(member.UserId) is not null), member =>
                 Assert.InRange(member.Level, club.MinimumLevel, int.MaxValue));
         }

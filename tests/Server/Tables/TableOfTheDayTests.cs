@@ -44,6 +44,7 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         Assert.Equal(20, SocketRecord.Read<LeagueUpdateDataSFS>(hands[0].Payload).addedLeaguePoints);
         Assert.Equal(10, SocketRecord.Read<XpData>(cup.Line.Received.First(static told => told.Command == TableCommands.ON_XP_GAINED).Payload).xpAdded);
         Assert.Equal([(TableBoost.LEAGUE_POINTS, 3600)], await BoostsOf(cup.Player, saloon: 2002));
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
     }
 
     private static async Task<IEnumerable<(string Type, long Seconds)>> BoostsOf(HttpPlayer player, int saloon)
