@@ -345,7 +345,7 @@ public sealed class OldDataTests
         var server = new ServerFixture();
         Fill(server, "CREATE TABLE account (chips REAL, soul TEXT); INSERT INTO account VALUES (1.5, 'x'); PRAGMA user_version = 4711");
         var before = File.ReadAllBytes(FileOf(server));
-        await Assert.ThrowsAsync<NewerDataException>(server.InitializeAsync);
+        await Assert.ThrowsAsync<NewerDataException>(() => server.InitializeAsync().AsTask());
         Assert.Equal(before, File.ReadAllBytes(FileOf(server)));
         await server.DisposeAsync();
     }
@@ -355,7 +355,7 @@ public sealed class OldDataTests
     {
         var server = new ServerFixture();
         Fill(server, VERSION_4 + "INSERT INTO feature VALUES ('bailout', 99)");
-        await Assert.ThrowsAsync<NewerDataException>(server.InitializeAsync);
+        await Assert.ThrowsAsync<NewerDataException>(() => server.InitializeAsync().AsTask());
         await server.DisposeAsync();
     }
 

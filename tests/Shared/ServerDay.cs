@@ -23,8 +23,8 @@ public static class ServerDay
 
     private static readonly string? m_Chosen = Environment.GetEnvironmentVariable("QUILLFERN_DAY");
 
-    /// <summary>The test or the class that begins now.</summary>
-    internal static string Name { get; set; } = "";
+    /// <summary>The name of the running test, or of its class while that makes what all its tests share.</summary>
+    private static string Name => TestContext.Current.Test?.TestDisplayName ?? TestContext.Current.TestClass?.TestClassName ?? "";
 
     public static DateTimeOffset Start
     {

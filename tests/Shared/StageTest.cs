@@ -113,8 +113,8 @@ public abstract class StageTest : IDisposable
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
-        // A test begins in a context of xunit, which waits at the end for all work begun there, even if that needs more frames. Each frame
-        // changes to the game's context, but there is no frame if the condition is true already.
+        // A test begins outside the game's context, and what it starts there would go on in other threads. Each frame changes to the game's
+        // context, but there is no frame if the condition is true already.
         SynchronizationContext.SetSynchronizationContext(Stage.Thread);
         for (var end = Stage.Time.Real + seconds; !condition(); Step())
             Assert.True(Stage.Time.Real < end,

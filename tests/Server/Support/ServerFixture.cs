@@ -48,13 +48,13 @@ public sealed class ServerFixture : IAsyncLifetime
 
     private string LogFile => Path.Combine(Folder, "server.log");
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         await m_Host.Start();
         await Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
-    public async Task DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         await m_Host.DisposeAsync();
         m_Flow.Dispose();

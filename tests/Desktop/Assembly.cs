@@ -1,2 +1,0 @@
-// A process has only one stage, so tests that make one take turns.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
