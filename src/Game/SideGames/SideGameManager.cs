@@ -9,7 +9,7 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>The base of managers for games that are played for stakes in a panel beside the tables.</summary>
 /// <param name="shownKey">The key under which <see cref="HasBeenShown"/> is stored for the player.</param>
-/// <param name="lastStake">Returns the game's own stake.</param>
+/// <param name="lastStake">Picks this game from the stakes of the last games.</param>
 public abstract class SideGameManager<T>(string shownKey, Func<LastStakes, long> lastStake) : PlayerManager<T> where T : SideGameManager<T>, new()
 {
     /// <summary>The stake of the player's last game before this start; -1 if the server doesn't propose it again.</summary>
