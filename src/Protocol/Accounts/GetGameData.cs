@@ -56,12 +56,14 @@ public sealed class GameDataResult : HttpResult
 
     /// <summary>
     /// Refuses an answer without the player's data, since the player would seem to own nothing. A list of running tables that can't be read
-    /// is refused, too. If it counted as empty, the player would stay in the lobby although they still sit at a table.
+    /// is refused, too. If it counted as empty, the player would stay in the lobby although they still sit at a table. An entry that is null
+    /// stands for no table.
     /// </summary>
     protected override void Check()
     {
         var tables = All.Member("userMultiPlayerRoomInfo");
-        var areClear = !All.Has("userMultiPlayerRoomInfo") || tables.ValueKind == JsonValueKind.Array && tables.GetArrayLength() == Tables.Count;
+        var areClear = !All.Has("userMultiPlayerRoomInfo") || tables.ValueKind == JsonValueKind.Array
+            && tables.EnumerateArray().Count(static table => table.ValueKind != JsonValueKind.Null) == Tables.Count;
         if (Player is null || !areClear) throw new JsonException("The player or their running tables can't be read.");
     }
 }

@@ -40,7 +40,8 @@ public sealed class CardPackOpened : HttpResult
     {
         Success = keys.Success("success", Success);
         AmountOpened = keys.Int("amountOpened", AmountOpened);
-        Rewards = keys.List("rewards", Rewards);
+        // Some servers name only the cards and their numbers.
+        Rewards = keys.List("rewards", Rewards, static card => Prize.Item(card.Int("value"), Math.Max(1, card.Int("amount"))), static card => card.ToJson());
         Spares = keys.List("spares", Spares);
         ChipsForSpare = keys.Long("chipsForSpare", ChipsForSpare, unless: 0);
     }

@@ -80,9 +80,12 @@ public static class JsonText
     public static IEnumerable<JsonElement> Array(this JsonElement from, string key) =>
         from.Member(key) is { ValueKind: JsonValueKind.Array } array ? array.EnumerateArray() : [];
 
-    /// <summary>Returns the elements of an array that are objects.</summary>
-    public static IEnumerable<JsonElement> Objects(this JsonElement from, string key) =>
-        from.Array(key).Where(static element => element.ValueKind == JsonValueKind.Object);
+    /// <summary>Returns the elements of an array that are objects; none if the array is missing.</summary>
+    public static IEnumerable<JsonElement> Objects(this JsonElement from, string key) => from.Member(key).Objects();
+
+    /// <summary>Returns the elements of this array that are objects; none if it is no array.</summary>
+    public static IEnumerable<JsonElement> Objects(this JsonElement array) =>
+        array.ValueKind == JsonValueKind.Array ? array.EnumerateArray().Where(static element => element.ValueKind == JsonValueKind.Object) : [];
 
     /// <summary>Returns every member as text, with inner objects and arrays as JSON.</summary>
     public static IEnumerable<KeyValuePair<string, string>> Flatten(this JsonElement from) =>

@@ -178,7 +178,7 @@ public sealed class ItemData : HttpRecord
         VisibleEndTime = keys.Long("visibleEndTime", VisibleEndTime, unless: 0);
         ChestRewards = keys.List("chestRewards", ChestRewards);
         PrizePools = keys.List("prizePools", PrizePools,
-            static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],
+            static pool => (IReadOnlyList<Prize>)[.. pool.Objects().Select(Read<Prize>)],
             static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
         CardPackRewards = keys.List("cardpackRewards", CardPackRewards);
         SpinningWheelConfigId = keys.Int("spinningWheelConfigId", SpinningWheelConfigId, unless: 0);

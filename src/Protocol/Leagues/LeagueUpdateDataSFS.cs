@@ -71,5 +71,10 @@ public sealed class PlayersLeagueData : SocketRecord
 {
     public List<LeagueUpdateDataSFS> Data = [];
 
-    protected override void Fields(SocketKeys keys) => Data = keys.List("data", Data);
+    protected override void Fields(SocketKeys keys) =>
+        // Some servers end the list with a null.
+        Data = [.. keys.List("data", Data, ReadOne, static one => one.ToSocketObject()).TakeWhile(static one => one is not null)];
+
+    private static LeagueUpdateDataSFS ReadOne(SocketValue element) =>
+        element.Type == WireType.Null ? null! : Read<LeagueUpdateDataSFS>(element.Get<SocketObject>());
 }

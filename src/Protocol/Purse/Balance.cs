@@ -35,8 +35,12 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
     public JsonObject ToJson() =>
         new() { [CHIPS] = Chips, [BOARD_MONEY] = BoardMoney, [NUMBER] = Number, [LEVEL] = Level, [EXPERIENCE] = Experience };
 
-    /// <summary>Reads or writes the balance in a socket record. The member is left out if the value is null.</summary>
-    internal static Balance? Of(SocketKeys keys, Balance? value) => keys.Record(KEY, value is { } own ? new Entry { Value = own } : null)?.Value;
+    /// <summary>
+    /// Reads or writes the balance in a socket record. The member is left out if the value is null. Some servers send only the number of chips
+    /// under its name, which is no balance.
+    /// </summary>
+    internal static Balance? Of(SocketKeys keys, Balance? value) =>
+        keys.HoldsObject(KEY) ? keys.Record(KEY, value is { } own ? new Entry { Value = own } : null)?.Value : value;
 
     private sealed class Entry : SocketRecord
     {

@@ -36,6 +36,9 @@ public sealed class SocketKeys
     public string Name(string key, string value, string? unless = null) =>
         IsWriting ? Text(key, value, unless) : EscapedNames.ReformatName(Text(key, value, unless));
 
+    /// <summary>Whether an object can be read from this key. True when writing.</summary>
+    public bool HoldsObject(string key) => IsWriting || m_Payload.TypeOf(key) == WireType.Object;
+
     public SocketObject Object(string key, SocketObject value) =>
         IsWriting ? Put(key, value, value) : Holds(key) ? m_Payload.Object(key) ?? value : value;
 

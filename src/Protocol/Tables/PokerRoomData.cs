@@ -72,6 +72,8 @@ public sealed class PokerRoomData : SocketRecord
         dealVersion = keys.Text("dealVersion", dealVersion, unless: "v2");
         seats = keys.Int("seats", seats, unless: -1);
         turnData = keys.Record("turnInfo", turnData);
+        // Some servers name the seat only once.
+        if (turnData is { ServerSeatIndex: -1 } turn) turn.ServerSeatIndex = setPlayerInTurnIndex;
         tableCards = keys.Cards("tableCards", tableCards);
         dealer = keys.Int("dealer", dealer);
         smallBlind = keys.Int("smallblind", (int)smallBlind);

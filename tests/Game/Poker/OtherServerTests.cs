@@ -1,7 +1,9 @@
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Tables.View;
+using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -31,6 +33,28 @@ public sealed class OtherServerTests : StageTest
             payload[TableCommands.SOURCE_ROOM] = game.GameId;
             game.Server.Receive(command, payload);
         }
+    }
+
+    [Fact]
+    public void The_last_hand_shows_the_winners_if_the_server_describes_nobody_else()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "showdown");
+        Until(() => game.Table.LastHand is not null, 30);
+        var last = game.Table.LastHand!.Data;
+        last.lastHandResult.Clear();
+        LastHandResult.Show(game.Table);
+        Until(() => Stage.Root.Find<LastHandResultPopup>().Any());
+        Assert.Equal(last.players.Count, Stage.Root.Find<LastHandResultPopup>().Single().Find<Portrait>().Count());
+    }
+
+    [Fact]
+    public void Chips_of_the_top_off_are_added_to_the_stack_whatever_type_their_number_has()
+    {
+        var game = (PokerGame)ShowExhibit("Table");
+        Until(() => game.Table.Seats.User is not null);
+        var before = game.UserChips;
+        game.Server.Receive(TableCommands.ON_AUTO_TOPOFF, new() { [TableCommands.SOURCE_ROOM] = game.GameId, ["deducted_amount"] = 350 });
+        Assert.Equal(before + 350, game.UserChips);
     }
 
     /// <param name="isTurn">Whether the message begins the player's turn. Otherwise, it names the dealer.</param>

@@ -48,7 +48,9 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
     {
         var list = new ListWell(WIDTH, 604) { Padding = new Edges(20, 16) };
         var place = 0;
-        foreach (var player in Arguments.Data.lastHandResult.OrderBy(static player => player.winnerOrder)) list.Content.Add(Row(player, ++place));
+        // Some servers describe only the winners.
+        var players = Arguments.Data is { lastHandResult: { Count: > 0 } all } ? all : Arguments.Data.players;
+        foreach (var player in players.OrderBy(static player => player.winnerOrder)) list.Content.Add(Row(player, ++place));
         return new PopupPanel(Text.Key("PREVIOUS_HAND"), Hide)
         {
             Size = new Vector2(1560, 0),
