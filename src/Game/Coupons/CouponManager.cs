@@ -4,6 +4,7 @@ using Quillfern.Game.Items;
 using Quillfern.GameBase.Bridges;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -48,7 +49,8 @@ public sealed class CouponManager : PlayerManager<CouponManager>
             return (true, default);
         }
         if (++m_FailedRedeemAttempts >= FAILED_ATTEMPTS_MAX) (m_FailedRedeemAttempts, FailTimer) = (0, FAILED_ATTEMPTS_TIME);
-        return (false, Text.Key(redeemed?.Message is CouponRefusals.USED or CouponRefusals.TOO_MANY_TRIES ? redeemed.Message : CouponRefusals.UNKNOWN));
+        var reason = redeemed?.Message.ToUpperInvariant() ?? "";
+        return (false, Text.Key(LanguageManager.Instance.Knows(reason) ? reason : CouponRefusals.UNKNOWN));
     }
 
     protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, CountDown);

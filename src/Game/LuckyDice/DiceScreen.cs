@@ -20,6 +20,8 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
+        [LuckyDiceErrors.BETS_LIST_EMPTY] = "INVALID_BET_LUCKY_DICE",
+        [LuckyDiceErrors.INVALID_BET] = "INVALID_BET_LUCKY_DICE",
         [LuckyDiceErrors.NOT_ENOUGH_CHIPS] = "NOT_ENOUGH_CHIPS_PERFORM_ACTION",
         [LuckyDiceErrors.LEVEL_TOO_LOW] = "LEVEL_TOO_LOW_PERFORM_ACTION",
         [LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE] = "COOLDOWN_FREE_ROLL_STILL_ACTIVE",
@@ -102,7 +104,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     public void End(bool isFailed, LuckyDiceRoll? failed)
     {
         if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !OfferChips(Total)))
-            Message.Say(Text.Key(failed is null ? "SOCIAL_SERVER_NO_CONNECTION" : m_Refusals.GetValueOrDefault(failed.message, "INVALID_BET_LUCKY_DICE")));
+            Message.Say(Text.Key(failed is null ? "SOCIAL_SERVER_NO_CONNECTION" : m_Refusals.GetValueOrDefault(failed.message, "SOMETHING_WENT_WRONG_MESSAGE")));
         // If the player opened the table during a roll, the chips of that roll are still on the fields.
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();

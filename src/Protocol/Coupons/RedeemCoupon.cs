@@ -19,7 +19,10 @@ public sealed class CouponRedeemed : HttpResult
     /// <summary>The items that the player has received.</summary>
     public IReadOnlyList<int> ItemIds = [];
 
-    /// <summary>The reason for a refusal: one of <see cref="CouponRefusals"/>. Clients take any other text for the first one.</summary>
+    /// <summary>
+    /// The reason for a refusal: one of <see cref="CouponRefusals"/>, or the key of another text. Clients take a text that they don't have for
+    /// the first one.
+    /// </summary>
     public string Message = "";
 
     public override string Name => "RedeemCoupon";

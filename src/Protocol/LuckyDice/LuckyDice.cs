@@ -19,7 +19,7 @@ public static class LuckyDiceCommands
     public const string ROLLED = "luckyDiceRoll";
 }
 
-/// <summary>Reasons why the server refuses a roll. The player then keeps their stakes.</summary>
+/// <summary>Reasons why the server refuses a roll. The player then keeps their stakes. Some servers have further reasons.</summary>
 public static class LuckyDiceErrors
 {
     public const string BETS_LIST_EMPTY = "bets_list_empty";

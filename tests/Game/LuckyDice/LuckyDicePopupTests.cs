@@ -224,6 +224,19 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => Shows("The line is down. The dice stopped."), "the letter", 10);
     }
 
+    [Theory]
+    [InlineData(LuckyDiceErrors.INVALID_BET, "INVALID_BET_LUCKY_DICE")]
+    [InlineData("not_initialized", "SOMETHING_WENT_WRONG_MESSAGE")]
+    public void Only_a_wrong_bet_is_blamed_for_a_refused_roll(string reason, string key)
+    {
+        Come(hasFreeRoll: false);
+        Click("SideGamesButton");
+        Click("SideGame_dice/cup");
+        PutHostAway();
+        LuckyDiceManager.Instance.Game.Table!.End(isFailed: true, new LuckyDiceRoll { message = reason });
+        Until(() => ShowsKey(key), "why the dice didn't roll", 5);
+    }
+
     [Fact]
     public void A_refused_bet_is_not_offered_again()
     {

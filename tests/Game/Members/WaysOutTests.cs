@@ -12,6 +12,7 @@ using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Tests.Members;
@@ -255,6 +256,20 @@ public sealed class WaysOutTests : GameTest
         Until(() => Shows("From your coupon"), "the things", 30);
         Click("RedeemButton");
         Until(() => Shows("Nobody here knows this code."), "the refusal", 30);
+    }
+
+    [Theory]
+    [InlineData("level_too_low_perform_action", "LEVEL_TOO_LOW_PERFORM_ACTION")]
+    [InlineData("a reason without a text", CouponRefusals.UNKNOWN)]
+    public void A_refused_coupon_shows_the_servers_reason(string message, string key)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"set":{"/message":"{{message}}"},"switch":"answer","path":"coupon/redeem-coupon"}""");
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "FERN-2062");
+        Click("RedeemButton");
+        Until(() => ShowsKey(key), "the refusal", 30);
     }
 
     [Theory]
