@@ -5,6 +5,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
+using Quillfern.GameBase;
 using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Player;
@@ -13,6 +14,7 @@ using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Cups;
@@ -30,6 +32,12 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>The player's final place, counted from 0. Null while they are still playing.</summary>
     private int? m_Place;
     private IDisposable? m_Prize;
+
+    /// <summary>
+    /// The table that the player is offered when they have stopped waiting because an event has replaced this table by one with another price.
+    /// It is the usual one of both, so that the offer is right even if the event is over by then. Null if the player can go on waiting.
+    /// </summary>
+    private Tournament? m_Instead;
 
     /// <summary>Whether the cup has begun.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
@@ -173,6 +181,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Ended += (_, end, _) =>
         {
             if (end == TableEnd.ConnectionFailed) popups.Hide<WaitingForPlayersPopup>();
+            else if (end == TableEnd.Left && m_Instead is { } other && !game.IsLeaving) Offer(other);
         };
         game.Events.OnNewHandStarted.Add((_, hand) =>
         {
@@ -197,15 +206,30 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private bool IsStillIn(PokerPlayerData player) => !player.IsClientUser && (player.UserChips > 0 || game.Table.Pot > 0);
 
     /// <summary>
-    /// Moves a player who is still waiting for the cup if another table with the same buy-in has taken the place of this one, because an
-    /// event has begun or ended. Only the server knows whether they are still waiting, since the first hand may just have begun.
+    /// Moves a player who is still waiting for the cup if another table has taken the place of this one, because an event has begun or ended.
+    /// If the other table has another price, the player is asked first. Only the server knows whether they are still waiting, since the first
+    /// hand may just have begun.
     /// </summary>
     private void FollowEvent()
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
-        if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
-        GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn), () => AnnounceMove(now));
+        if (IsPlayedFor || game.IsLeaving || now == game.Tournament) return;
+        var isSamePrice = now.MinBuyin == game.BuyIn || now.Template.SpinAndPlayConfigs.Any(level => level.Buyin == game.BuyIn);
+        m_Instead = isSamePrice ? null : now.Template.IsGameEvent ? game.Tournament : now;
+        if (isSamePrice) GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn), () => AnnounceMove(now));
         game.Server.RequestToLeaveUnlessBegun();
+    }
+
+    /// <summary>Says why the player isn't waiting for the cup any more, and offers a seat at the table that has taken its place.</summary>
+    private void Offer(Tournament other)
+    {
+        PopupManager.Instance.EnqueuePopup(ErrorManager.Explain(new ErrorMessageObject
+        {
+            MessageCode = RefusalCodes.EXPIRED,
+            MessageKey = RefusalKeys.NOT_BEGUN,
+            Table = game.Tournament.LanguageKeyName,
+        }));
+        PopupManager.Instance.EnqueuePopup(() => CupOffers.Show(other));
     }
 
     /// <summary>Cancels the move to another table, since the cup has begun.</summary>

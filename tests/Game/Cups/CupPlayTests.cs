@@ -357,6 +357,23 @@ public sealed class CupPlayTests : GameTest
         Until(() => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null } now && now.Tournament == cup.Tournament, "the usual table", 20);
     }
 
+    [Fact]
+    public void A_player_waiting_for_a_cup_leaves_and_is_offered_the_next_one_if_the_party_has_another_price()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Server.Switch("""{"switch":"table","saloonId":2101,"minBuyInValue":20000,"maxBuyInValue":20000}""");
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":2,"seconds":600}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => Shows("Brass Lantern closed while you were still waiting"), "what has become of the cup", 30);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
+        Click("OkButton");
+        Until(() => IsOpen<SitNGoPopup>() && Shows("20,000"), "the next cup", 10);
+        Assert.False(GamesController.Instance.IsPlaying);
+    }
+
     /// <param name="isHeard">Whether the request to leave the old cup reaches the server before the connection is lost.</param>
     [Theory]
     [InlineData(false)]
