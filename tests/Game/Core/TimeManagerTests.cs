@@ -1,5 +1,6 @@
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.Game.Tests.Core;
 
@@ -29,11 +30,13 @@ public sealed class TimeManagerTests : StageTest
     }
 
     [Theory]
-    [InlineData(86_400_000, 86_400_000)]
-    [InlineData(600, 500)]
-    [InlineData(-86_400_000, 500)]
-    public void The_game_follows_the_tables_clock_only_if_it_is_far_ahead(double told, double expected)
+    [InlineData(86_400_000, true, 86_400_000)]
+    [InlineData(600, true, 500)]
+    [InlineData(-86_400_000, true, 500)]
+    [InlineData(86_400_000, false, 500)]
+    public void The_game_follows_the_tables_clock_only_if_it_is_the_servers_own_and_far_ahead(double told, bool isSame, double expected)
     {
+        UserManager.Instance.Server = new() { HasOneClock = isSame };
         TimeManager.Instance.ServerTime = 500;
         TimeManager.Instance.SfServerTime = told;
         Assert.Equal(expected, TimeManager.Instance.ServerTime);

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Player;
 
 namespace Quillfern.GameBase.Core.Clock;
 
@@ -14,8 +15,8 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public const int TIME_ONE_WEEK_IN_SECONDS = 7 * TIME_ONE_DAY_IN_SECONDS;
 
     /// <summary>
-    /// If the HTTP server's clock is behind the table servers' clock by more than these milliseconds, it is corrected. A smaller difference
-    /// can come from a slow answer.
+    /// If the HTTP server's clock is behind the table servers' clock by more than these milliseconds, it is corrected, provided that both are
+    /// the same clock. A smaller difference can come from a slow answer.
     /// </summary>
     private const double MOST_BEHIND = 30_000;
 
@@ -35,7 +36,7 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
         set
         {
             m_SfServerTime = value;
-            if (value - ServerTime > MOST_BEHIND) ServerTime = value;
+            if (value - ServerTime > MOST_BEHIND && UserManager.Instance.Server.HasOneClock) ServerTime = value;
         }
     }
 

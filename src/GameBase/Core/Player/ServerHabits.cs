@@ -18,7 +18,15 @@ public sealed record ServerHabits
     /// <summary>Whether a table says why it has removed an idle player from a lesson.</summary>
     public bool ExplainsLostLessons { get; init; } = true;
 
+    /// <summary>Whether tables have the same clock as the HTTP server.</summary>
+    public bool HasOneClock { get; init; } = true;
+
     /// <summary>Servers that don't number their balances do none of this.</summary>
-    public static ServerHabits Of(bool numbersBalances) =>
-        new() { ReportsPurse = numbersBalances, HasCatchUp = numbersBalances, ExplainsLostLessons = numbersBalances };
+    public static ServerHabits Of(bool numbersBalances) => new()
+    {
+        ReportsPurse = numbersBalances,
+        HasCatchUp = numbersBalances,
+        ExplainsLostLessons = numbersBalances,
+        HasOneClock = numbersBalances,
+    };
 }
