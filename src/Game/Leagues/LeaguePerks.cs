@@ -50,6 +50,8 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         ? lowest.Sum(static mission => mission.points)
         : LoginMissionPoints;
 
+    private static League? OwnLeague => LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague;
+
     /// <summary>Whether the server has perks, and they have been loaded.</summary>
     public bool AreKnown => m_Perks.Count > 0;
 
@@ -58,7 +60,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     /// </summary>
     public long ValueAt(LeagueOverrideType type, League? league)
     {
-        var perks = m_Perks.FirstOrDefault(perks => perks.leagueId == league?.leagueId) ?? new();
+        var perks = PerksAt(league);
         return type switch
         {
             LeagueOverrideType.DailyChipsBonus => GeneralLeagueOverrideData.Raise(DailyChips, perks.general.bonusCollectChipsMultiplier),
@@ -70,7 +72,14 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     }
 
     /// <summary>Returns the value of a perk at the player's own rank.</summary>
-    public long OwnValue(LeagueOverrideType type) => ValueAt(type, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+    public long OwnValue(LeagueOverrideType type) => ValueAt(type, OwnLeague);
+
+    /// <summary>Returns the exact factor by which the player's own rank raises what the vault or the boardwalk pays. 1 if it doesn't.</summary>
+    public float OwnFactor(LeagueOverrideType type)
+    {
+        var factors = PerksAt(OwnLeague).general;
+        return type == LeagueOverrideType.VaultBonus ? factors.vaultMultiplier : factors.boardwalkRollChipsMultiplier;
+    }
 
     /// <summary>Describes how the player's rank raises an amount, beside the league's shield. Empty if it doesn't.</summary>
     /// <param name="what">The key of a text with the parameters [LEAGUE], [OLD] and [NEW], or [PERCENT].</param>
@@ -92,6 +101,8 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 
     internal void Apply(IReadOnlyList<LeagueOverrideData> perks) => m_Perks = perks;
+
+    private LeagueOverrideData PerksAt(League? league) => m_Perks.FirstOrDefault(perks => perks.leagueId == league?.leagueId) ?? new();
 
     private async void Load()
     {

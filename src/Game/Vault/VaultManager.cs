@@ -69,12 +69,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     public VaultVisuals GetVisual() => VaultVisuals.Of(MultiplierValue, Running(GameEventKinds.VAULT_THEME)?.Data.Theme ?? "");
 
     /// <summary>Returns what the player would get for an amount, with the bonus of their league rank.</summary>
-    public long GetLeaguePerkAmount(long value)
-    {
-        var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus);
-        // Calculated as a float, the factor could differ from the server's by a rounding error.
-        return GeneralLeagueOverrideData.Raise(value, (float)(1 + percent / 100.0));
-    }
+    public long GetLeaguePerkAmount(long value) =>
+        GeneralLeagueOverrideData.Raise(value, LeaguePerks.Instance.OwnFactor(LeagueOverrideType.VaultBonus));
 
     /// <summary>
     /// Whether to remind the player of the vault now. They are reminded once after each start, if the vault is worth opening.

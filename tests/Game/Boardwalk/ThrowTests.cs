@@ -141,11 +141,17 @@ public sealed class ThrowTests : GameTest
         Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
     }
 
-    [Fact]
-    public void The_chips_of_a_roll_show_what_the_league_rank_has_added()
+    /// <param name="factor">By how much the rank raises the chips, as the game hears it. The roll always pays a tenth more.</param>
+    [Theory]
+    [InlineData("1.1", "adds 10%: 2,500 2,750", "+2,500")]
+    [InlineData("1.125", "adds 12%: 2,444 2,750", "+2,444")]
+    public void The_chips_of_a_roll_show_what_the_league_rank_has_added(string factor, string note, string without)
     {
+        Server.Switch($$"""
+            {"set":{"/data/5/general/boardwalkRollChipsMultiplier":{{factor}}},"switch":"answer","path":"LeagueOverride/get-league-overrides"}
+            """);
         Begin();
-        // The player has the sixth league rank, which adds ten percent to the chips of a roll.
+        // The player has the sixth league rank.
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":2,"points":5}""");
         StartGame();
         UntilLobby();
@@ -154,7 +160,7 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);
-        Until(() => Shows("Bronze III adds 10%: 2,500 2,750") && Shows("+2,500"), "the rank", 40);
+        Until(() => Shows($"Bronze III {note}") && Shows(without), "the rank", 40);
         Until(() => Shows("+2,750"), "all of it", 3);
     }
 

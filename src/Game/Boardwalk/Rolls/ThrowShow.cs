@@ -226,8 +226,8 @@ internal sealed class ThrowShow : Node
     }
 
     /// <summary>Returns how many of the reward's chips come from the player's league rank.</summary>
-    private static long BonusOf(Reward reward) => reward.Type == RewardType.Chips && TileLook.Bonus is > 0 and var percent
-        ? reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven)
+    private static long BonusOf(Reward reward) => reward.Type == RewardType.Chips && TileLook.Bonus > 0
+        ? reward.Amount - (long)MathF.Round(reward.Amount / LeaguePerks.Instance.OwnFactor(LeagueOverrideType.BoardwalkBonus), MidpointRounding.ToEven)
         : 0;
 
     private Text PassedStart => Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name));
