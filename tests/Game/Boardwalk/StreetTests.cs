@@ -111,6 +111,25 @@ public sealed class StreetTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<CollectionPopup>, "the pieces", 3);
     }
 
+    [Fact]
+    public void A_new_house_is_not_seen_before_it_falls_even_if_the_game_has_to_ask_for_the_cards_that_are_left()
+    {
+        Server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        Click("BoardButton");
+        Wait(1.5f);
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Until(() =>
+        {
+            if (Street.Falling.Tile < 0) Assert.Empty(Street.LookOf(1).Figures);
+            return Street.Falling.Tile == 1;
+        }, "the house in the sky", 20);
+        Assert.Single(Street.LookOf(1).Figures);
+    }
+
     [Theory]
     [InlineData(true, ItemIds.JADE_DICE)]
     [InlineData(false, ItemIds.JADE_DICE)]

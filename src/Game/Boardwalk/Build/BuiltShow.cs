@@ -44,6 +44,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         }
         yield return OrHurry(FLIGHT_SECONDS - SECONDS_BETWEEN);
         SoundManager.Instance.PlaySound(tile.IsMaxLevel ? SoundNames.UPGRADE_STREET_WITH_HOTEL : SoundNames.UPGRADE_STREET_WITH_HOUSE);
+        street.Expecting = -1;
         street.Refresh(tile);
         var fall = Tween.Between(FALL, 0f, FALL_SECONDS, height => street.Falling = (tile.Index, height), Ease.InQuad).Of(street);
         yield return new Until(() => fall.IsOver);

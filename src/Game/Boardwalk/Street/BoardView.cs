@@ -94,6 +94,9 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// <summary>The street whose bar is visible although the player can't move the board, because its cards are being counted; null for none.</summary>
     public TileLook? Counted { get; set; }
 
+    /// <summary>The street whose new house is about to fall from the sky, and can't be seen before. -1 for none.</summary>
+    public int Expecting { get; set; } = -1;
+
     /// <summary>
     /// Whether the player can move the street and press its tiles. While they roll deluxe dice, a press doesn't lift a tile.
     /// </summary>
@@ -148,7 +151,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     /// <summary>Updates all streets after the player's cards have changed.</summary>
     public void CountCards()
     {
-        foreach (var look in m_Looks.Where(static look => look.IsStreet)) Refresh(look.Tile);
+        foreach (var look in m_Looks.Where(look => look.IsStreet && look.Tile.Index != Expecting)) Refresh(look.Tile);
     }
 
     /// <param name="night">1 for the night in which deluxe dice are rolled, 0 for the usual evening light.</param>

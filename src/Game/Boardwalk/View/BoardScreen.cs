@@ -233,6 +233,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
+        m_Street.Expecting = tile.Index;
         var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0 };
         m_Unseen = show.Unseen;
         m_Progress.Show();
