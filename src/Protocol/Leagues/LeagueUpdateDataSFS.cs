@@ -71,10 +71,13 @@ public sealed class PlayersLeagueData : SocketRecord
 {
     public List<LeagueUpdateDataSFS> Data = [];
 
-    protected override void Fields(SocketKeys keys) =>
+    protected override void Fields(SocketKeys keys)
+    {
+        var all = keys.List<LeagueUpdateDataSFS?>("data", [.. Data], ReadOne, static one => one?.ToSocketObject());
         // Some servers end the list with a null.
-        Data = [.. keys.List("data", Data, ReadOne, static one => one.ToSocketObject()).TakeWhile(static one => one is not null)];
+        Data = [.. all.TakeWhile(static one => one is not null).OfType<LeagueUpdateDataSFS>()];
+    }
 
-    private static LeagueUpdateDataSFS ReadOne(SocketValue element) =>
-        element.Type == WireType.Null ? null! : Read<LeagueUpdateDataSFS>(element.Get<SocketObject>());
+    private static LeagueUpdateDataSFS? ReadOne(SocketValue element) =>
+        element.Type == WireType.Null ? null : Read<LeagueUpdateDataSFS>(element.Get<SocketObject>());
 }
