@@ -233,7 +233,11 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     }
 
     /// <summary>Cancels the move to another table, since the cup has begun.</summary>
-    private void Stay() => GamesController.Instance.Stay(game);
+    private void Stay()
+    {
+        m_Instead = null;
+        GamesController.Instance.Stay(game);
+    }
 
     /// <summary>Tells the player that they have been moved to another table, since both tables look alike while they wait.</summary>
     private void AnnounceMove(Tournament next) => NotificationManager.Instance.EnqueueNotification(new Notification
