@@ -76,9 +76,14 @@ public sealed class BoardwalkData
     /// <summary>The mission that gives the player their first deluxe dice at a certain level. Null if there are no deluxe dice.</summary>
     public Mission? PaidRollIntroductionMission { get; }
 
-    /// <summary>The rewards of the current board, sorted by the upgrades that they need.</summary>
+    /// <summary>
+    /// The rewards of the current board, sorted by the upgrades that they need. The last one is for finishing the board, whatever number it has.
+    /// </summary>
     public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
-    public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1)?.All ?? [];
+
+    /// <inheritdoc cref="Marks"/>
+    public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1)?.All is { Count: > 0 } marks
+        ? [.. marks.SkipLast(1), marks[^1] with { Upgrades = TotalUpgrades }] : [];
 
     /// <summary>The number of boards that can be played one after the other.</summary>
     public int BoardCount => Math.Max(BoardwalkLevel, m_Marks.Count);

@@ -51,6 +51,20 @@ public sealed class UnknownLookTests : GameTest
     }
 
     [Fact]
+    public void The_last_reward_of_a_board_is_for_its_last_house_whatever_its_number_is()
+    {
+        Server.Switch(
+            """
+            {"switch":"answer","path":"config/get-game-data","set":{"/boardwalkPrestigeRewardsConfig/0/levels":{
+             "10":{"rewards":[{"type":"item","value":2001,"amount":1}]},"12":{"rewards":[{"type":"item","value":2002,"amount":1}]} } } }
+            """);
+        StartGame();
+        SignIn();
+        var board = BoardwalkManager.Instance.BoardwalkData!;
+        Assert.Equal([(10, 2001), (board.TotalUpgrades, 2002)], board.Marks.Select(static mark => (mark.Upgrades, (int)mark.Prize.Value)));
+    }
+
+    [Fact]
     public void A_card_for_an_unknown_coin_looks_like_the_usual_one()
     {
         StartGame();
