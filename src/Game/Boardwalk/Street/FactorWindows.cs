@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.GameBase.Core.Sounds;
+using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
@@ -22,10 +23,10 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     private const int SOUNDS = 3;
     private const int START = 0;
 
-    private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
-
+    private readonly string[] m_Words = [.. values.Select(WordFor)];
     private readonly int[] m_Ranked = [.. values.Order()];
     private readonly int[] m_Stopped = new int[tiles];
+    private readonly string[] m_StoppedWords = new string[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
     private float m_SecondsEach = EACH_WAITING;
     private int m_Paying = -1;
@@ -48,12 +49,10 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     public bool IsJackpot(int tile) => tile == START && !m_HasPassedStart;
 
     /// <summary>Returns the factor that a tile's window shows now.</summary>
-    public string WordOf(int tile)
-    {
+    public string WordOf(int tile) => m_Stopped[tile] > 0 ? m_StoppedWords[tile]
         // Each window starts with another factor, so that neighbours differ.
-        var factor = m_Stopped[tile] > 0 ? m_Stopped[tile] : values.Count == 0 ? 1 : values[(int)(Now / m_SecondsEach + tile * 7) % values.Count];
-        return m_Words[Math.Clamp(factor, 0, m_Words.Length - 1)];
-    }
+        : m_Words.Length > 0 ? m_Words[(int)(Now / m_SecondsEach + tile * 7) % m_Words.Length]
+        : "x1";
 
     /// <summary>
     /// Returns the size of a tile's window: usually 1, and more for a moment after it has stopped. While one tile pays, the other windows
@@ -91,7 +90,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     /// <param name="order">How many windows have stopped before this one in the same roll.</param>
     public void Stop(int tile, int factor, int order)
     {
-        m_Stopped[tile] = factor;
+        (m_Stopped[tile], m_StoppedWords[tile]) = (factor, WordFor(factor));
         // "Jackpot" doesn't change, and lights up only when the piece stops on the start.
         if (!IsJackpot(tile)) m_StoppedAt[tile] = Now;
         if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
@@ -114,6 +113,8 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         Array.Clear(m_Stopped);
         (m_SecondsEach, m_HasPassedStart) = (EACH_THROWN, false);
     }
+
+    private static string WordFor(int factor) => $"x{Amounts.ShortFormatNumber(factor, 1_000)}";
 
     /// <summary>Returns how brightly a window flashes when it stops at a factor: fully at one of the highest.</summary>
     private float StrengthOf(int factor) => (Array.IndexOf(m_Ranked, factor) / Math.Max(1f, m_Ranked.Length - 1)) switch
