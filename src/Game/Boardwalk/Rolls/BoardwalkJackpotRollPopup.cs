@@ -36,6 +36,8 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     /// <summary>How much lower the panel is when nothing stands below the rolls.</summary>
     private const float UNUSED = 164;
 
+    private const int SEVENTH = 7;
+
     private ItemInfo? m_Info;
     private Label? m_Time, m_Next, m_Or;
     private Button? m_Button;
@@ -46,7 +48,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         m_IsLow = HasNothingBelow;
         var (height, down) = m_IsLow ? (740 - UNUSED, UNUSED / 2) : (740, 0);
         var infoButton = new Vector2(544, -102 - down);
-        var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, height), Y = -10 };
+        var panel = new PopupPanel(Text.Key(Arguments.All == SEVENTH ? "SEVENTH_ROLL" : "JACKPOT"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, height), Y = -10 };
         panel.Add(new Frame("ui/frame_felt")
         { Size = new Vector2(1180, 440), Y = 74 - down, Content = { new RollRowView(Arguments, Arguments.IsWon ? Open : Explain) } });
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", Explain, 64)

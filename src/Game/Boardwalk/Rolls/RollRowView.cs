@@ -15,14 +15,19 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// </summary>
 internal sealed class RollRowView : Node
 {
+    /// <summary>How many tiles of the usual size lie before the chest.</summary>
+    private const int ROOM = 6;
+
     private static readonly Camera m_Camera = new(15, 42);
 
     private readonly RollRow m_Row;
+    private readonly float m_Scale;
 
     /// <param name="press">Called when the player presses the chest.</param>
     public RollRowView(RollRow row, Action press)
     {
         (m_Row, Stretch, Clips) = (row, 9, true);
+        m_Scale = Math.Min(1, (ROOM - 1f) / Math.Max(1, row.All - 2));
         var street = new Node { Y = 64 };
         var end = At(row.All, 0, 0);
         var isClaimed = row.Done >= row.All && !row.IsWon;
@@ -80,7 +85,7 @@ internal sealed class RollRowView : Node
             },
         });
         if (!isDone || isLast) return;
-        var tick = new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) };
+        var tick = new Image("board/mark_on", 78 * m_Scale) { Position = At(slot, 0, 0, 0.15f) };
         street.Add(tick);
         if (slot != m_Row.Done - 1) return;
         // The piece has just left this tile.
@@ -101,9 +106,10 @@ internal sealed class RollRowView : Node
 
     private Vector2 At(int slot, float across, float up, float height = 0)
     {
-        var place = slot == m_Row.All
-            ? new Vector3(5.3f + 1.2f * across, height, 0.95f + 1.2f * up)
-            : new Vector3((slot - 4.3f) * 1.72f + 0.79f * across, height, 0.12f * slot + 0.45f * MathF.Sin(slot * 1.25f) + 0.84f * up);
-        return m_Camera.See(place).Place;
+        if (slot == m_Row.All) return m_Camera.See(new(5.3f + 1.2f * across, height, 0.95f + 1.2f * up)).Place;
+        // The last tile lies beside the chest, however many there are.
+        var way = ROOM - (m_Row.All - 1 - slot) * m_Scale;
+        return m_Camera.See(new(
+            (way - 4.3f) * 1.72f + 0.79f * m_Scale * across, height, 0.12f * way + 0.45f * MathF.Sin(way * 1.25f) + 0.84f * m_Scale * up)).Place;
     }
 }
