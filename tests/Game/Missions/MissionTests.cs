@@ -195,6 +195,21 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void Opened_weekly_chests_make_room_for_those_that_have_no_shelf()
+    {
+        Begin();
+        var points = Weekly.Achievement!;
+        points.Levels = [.. points.Levels, new() { Level = 3, Target = 900, Rewards = points.Levels[0].Rewards }];
+        PopupManager.Instance.Show(new MissionBoard(Weekly));
+        Until(() => Reachable("Chest2") is not null, "the chests", 5);
+        Assert.Null(Reachable("Chest3"));
+        points.Levels[0].Claimed = true;
+        MissionEvents.OnAchievementLevelClaimed.Raise(Weekly);
+        Wait(0.1f);
+        Assert.Equal((false, true, true), (Reachable("Chest1") is not null, Reachable("Chest2") is not null, Reachable("Chest3") is not null));
+    }
+
+    [Fact]
     public void The_list_of_what_a_weekly_chest_contains_stays_inside_the_window()
     {
         Begin();

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The page with the weekly missions, and two chests on shelves. Above a chest hang the surprises that it may contain.</summary>
+/// <summary>
+/// The page with the weekly missions, and the next two chests on shelves. Above a chest hang the surprises that it may contain.
+/// </summary>
 internal sealed class WeeklyMissionsView : PointsView
 {
     private const int CHESTS = 2;
@@ -18,6 +20,7 @@ internal sealed class WeeklyMissionsView : PointsView
     private static readonly TextLook m_PlateLook = TextLook.DarkBold with { Name = "Plate", Face = FontFace.Narrow };
 
     private readonly Node m_Shelves = new();
+    private AchievementLevelData[] m_Levels = [];
 
     public WeeklyMissionsView(MissionController controller) : base(
         controller,
@@ -32,10 +35,34 @@ internal sealed class WeeklyMissionsView : PointsView
         Points.Landed += ShowChests;
     }
 
+    /// <summary>The levels whose chests stand on the shelves. Chests that have been opened make room for later ones.</summary>
+    private AchievementLevelData[] NextLevels
+    {
+        get
+        {
+            var levels = Controller.Achievement?.Levels ?? [];
+            return [.. levels.Skip(Math.Min(levels.Count(static level => level.Claimed), levels.Count - CHESTS)).Take(CHESTS)];
+        }
+    }
+
     protected override void Fill()
     {
+        FillShelves();
+        Points.Show(Progress);
+        ShowChests();
+    }
+
+    protected override void Refresh()
+    {
+        if (!NextLevels.SequenceEqual(m_Levels)) FillShelves();
+        if (!Points.CountTo(Progress)) ShowChests();
+    }
+
+    private void FillShelves()
+    {
         m_Shelves.Clear();
-        foreach (var (i, level) in (Controller.Achievement?.Levels ?? []).Take(CHESTS).Index())
+        m_Levels = NextLevels;
+        foreach (var (i, level) in m_Levels.Index())
         {
             m_Shelves.Add(new Node
             {
@@ -49,13 +76,6 @@ internal sealed class WeeklyMissionsView : PointsView
                 },
             });
         }
-        Points.Show(Progress);
-        ShowChests();
-    }
-
-    protected override void Refresh()
-    {
-        if (!Points.CountTo(Progress)) ShowChests();
     }
 
     /// <summary>Creates pictures of the prizes that a chest may contain as a surprise. Those that the player already has are left out.</summary>
