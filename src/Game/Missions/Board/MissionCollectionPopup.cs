@@ -18,7 +18,10 @@ public sealed record MissionBoard(MissionController List, Mission? Mission = nul
 /// <summary>The village's notice board, with a page for each list of missions. A signpost leads to the pages.</summary>
 public sealed class MissionCollectionPopup : BasePopup<MissionBoard>, IInsidePlace
 {
-    private const float SIGNS_X = -742, FIRST_SIGN = 246, SIGN_STEP = 132;
+    private const float SIGNS_X = -742, FIRST_SIGN = 246, SIGN_STEP = 132, LEAST_STEP = 110;
+
+    /// <summary>The room between the middles of the first and the last sign.</summary>
+    private const float POST = 600;
     private const float MIDDLE = 148;
 
     private readonly List<MissionsTabView> m_Tabs = [];
@@ -67,9 +70,14 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>, IInsidePla
         m_Tabs.Clear();
         List<MissionController> lists = [.. MissionCollectionManager.Instance.Controllers.Where(list => list.IsShown || list.Name == before?.Name)];
         if (before is not null && !lists.Exists(list => list.Name == before.Name)) lists.Insert(0, before);
+        var (last, height) = (Math.Max(1, lists.Count - 1), MissionsTabView.HEIGHT);
+        var step = Math.Clamp(POST / last, LEAST_STEP, SIGN_STEP);
+        // Signs that don't fit on the post become smaller. The first one stays where it is.
+        var scale = Math.Min(1, (POST + height) / (last * step + height));
+        (m_Signs.Scale, m_Signs.Y) = (new Vector2(scale), (1 - scale) * (FIRST_SIGN + height / 2));
         foreach (var list in lists)
         {
-            var tab = new MissionsTabView(list, MissionSide.Of(list), Select) { Y = FIRST_SIGN - m_Tabs.Count * SIGN_STEP };
+            var tab = new MissionsTabView(list, MissionSide.Of(list), Select) { Y = FIRST_SIGN - m_Tabs.Count * step };
             m_Tabs.Add(tab);
             m_Signs.Add(tab);
         }

@@ -9,7 +9,9 @@ namespace Quillfern.Game.Missions;
 /// <summary>A sign on the signpost, which leads to one page of the notice board.</summary>
 internal sealed class MissionsTabView : Pressable
 {
-    private const float WIDTH = 262, HEIGHT = 108, GROWS = 30;
+    public const float HEIGHT = 108;
+
+    private const float WIDTH = 262, GROWS = 30;
     private const float SECONDS = 0.2f;
 
     /// <summary>
