@@ -100,9 +100,10 @@ internal static class MissionLook
         _ => RewardType.Of(reward).Icon,
     };
 
-    /// <summary>Returns a reward's place on a note. Special rewards come before points and experience.</summary>
+    /// <summary>Returns a reward's place on a note. Special rewards come before points and experience, and chips before them all.</summary>
     public static int OrderOf(Prize reward) => reward.Type switch
     {
+        Prize.CHIPS => -1,
         Prize.BOARD_MONEY => 1,
         MissionRewards.ACTIVITY_POINTS => 2,
         Prize.EXPERIENCE => 3,

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 internal sealed class MissionListItemView : Node
 {
-    private const float ICON = 54, AIR = 12, RIM = 8;
+    private const float ICON = 54, AIR = 12, RIM = 8, AMOUNT_GAP = 6;
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
     /// <summary>The size of the sparks on a note, compared with those around a large reward.</summary>
@@ -122,6 +122,15 @@ internal sealed class MissionListItemView : Node
         (m_Title.Y, m_Title.Height) = below is null ? (m_Shape.Title.Place.Y, m_Shape.Title.Size.Y) : ((top + bottom) / 2, top - bottom);
         var places = (hasButton ? below : null) ?? m_Places;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
+        if (!m_Shape.HasAmountBelow && m_Rewards.Children.Count > 0) MakeRoom(places);
+    }
+
+    /// <summary>Moves the first reward, which can be a large amount of chips, to the left if its amount would reach the next reward or the edge.</summary>
+    private void MakeRoom(Vector2[] places)
+    {
+        var (first, isBesideNext) = (m_Rewards.Children[0], m_Rewards.Children.Count > 1 && places[1].X > places[0].X);
+        var room = (isBesideNext ? places[1].X - places[0].X - ICON : ICON - AMOUNT_GAP) - AMOUNT_GAP;
+        first.X -= Math.Max(0, ((Label)first.Children[1]).PreferredSize.X - room);
     }
 
     public void Advance(long before)
@@ -182,10 +191,14 @@ internal sealed class MissionListItemView : Node
         Content =
         {
             new Image(icon) { Size = new Vector2(ICON) },
-            new Label(reward.Type == Prize.ITEM ? "" : Amounts.Written(reward.Value), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
+            new Label(
+                // Beside the icon is little room.
+                reward.Type == Prize.ITEM ? "" : m_Shape.HasAmountBelow ? Amounts.Written(reward.Value) : Amounts.FormatNumber(reward.Value, 1_000),
+                TextLook.DarkBold,
+                m_Shape.HasAmountBelow ? 24 : 26)
             {
                 Pivot = m_Shape.HasAmountBelow ? Anchors.Centre : Anchors.Left,
-                Position = m_Shape.HasAmountBelow ? new Vector2(0, -46) : new Vector2(ICON / 2 + 6, 0),
+                Position = m_Shape.HasAmountBelow ? new Vector2(0, -46) : new Vector2(ICON / 2 + AMOUNT_GAP, 0),
             },
         },
     };
