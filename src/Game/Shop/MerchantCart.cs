@@ -18,6 +18,9 @@ internal sealed class MerchantCart : Node
     private const float SHELF_LEFT = -376, SHELF_WIDTH = 1150;
     private const float FIRST_SHELF = 56, SHELF_HEIGHT = 300;
 
+    /// <summary>Items with less room than this on the shelf are smaller. Otherwise their prices would cover each other.</summary>
+    private const float LEAST_ROOM = 230;
+
     private const float UNTIL_GOODS = 0.2f;
     private const float BETWEEN_GOODS = 0.02f;
 
@@ -157,7 +160,7 @@ internal sealed class MerchantCart : Node
         {
             items[i].Position = new Vector2(SHELF_LEFT + room * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns));
             m_Goods.Add(items[i]);
-            items[i].Enter(delay + i * BETWEEN_GOODS);
+            items[i].Enter(delay + i * BETWEEN_GOODS, Math.Min(1, room / LEAST_ROOM));
         }
     }
 

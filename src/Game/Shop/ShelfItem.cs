@@ -10,10 +10,11 @@ internal abstract class ShelfItem : Node
     protected abstract Node Tag { get; }
 
     /// <summary>Lets the item pop up on the shelf, while its tag swings on its strings.</summary>
-    public void Enter(float delay)
+    /// <param name="scale">The scale at which the item stays.</param>
+    public void Enter(float delay, float scale)
     {
         Scale = Vector2.Zero;
-        this.TweenScale(1, 0.25f, Ease.OutBack).Delay(delay);
+        this.TweenScale(scale, 0.25f, Ease.OutBack).Delay(delay);
         Tag.Rotation = 6;
         Tag.TweenRotation(0, 0.45f, Ease.OutBack).Delay(delay);
     }
