@@ -27,6 +27,9 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
     private const string MAX_BUYIN_ENABLED = "maxBuyinEnabled";
     private const float LABELS_Y = -60;
 
+    /// <summary>The distance from the first place of the slider to the last, and the room that each label below it needs.</summary>
+    private const float WIDTH = 700, LABEL = 72;
+
     private readonly List<(Label Blind, Image Lock)> m_Places = [];
     private IReadOnlyList<Tournament> m_Tables = [];
     private TableDetails? m_Details;
@@ -58,7 +61,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         m_Tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
         m_Selected = m_Tables.Index().FirstOrDefault(table => table.Item.Uid == first?.Uid).Index;
         var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
-        var slider = new StepSlider(700, m_Tables.Count - 1, m_Selected, Choose, showsPlaces: true) { PlacesOf = string.Join(' ', m_Tables), Y = -50 };
+        var slider = new StepSlider(WIDTH, m_Tables.Count - 1, m_Selected, Choose, showsPlaces: true) { PlacesOf = string.Join(' ', m_Tables), Y = -50 };
         AddBlinds(slider);
         panel.Add(slider);
         panel.Add(new Shade("#B8935F60") { Size = new Vector2(1036, 3), Y = -148 });
@@ -97,12 +100,14 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 
     private void Show(bool isDearer, bool animated)
     {
+        // If the places lie close together, only some have a label, so that each can be read.
+        var each = Math.Max(1, (int)MathF.Ceiling(LABEL * (m_Places.Count - 1) / WIDTH));
         for (var i = 0; i < m_Places.Count; i++)
         {
             var (blind, padlock) = m_Places[i];
             (blind.Look, blind.Type) = i == m_Selected ? (TextLook.DarkBold, 28) : (TextLook.Faint, 24);
-            padlock.Active = m_Tables[i].Locked && i != m_Selected;
-            blind.Active = !padlock.Active;
+            var (isShown, isLocked) = ((i - m_Selected) % each == 0, m_Tables[i].Locked && i != m_Selected);
+            (blind.Active, padlock.Active) = (isShown && !isLocked, isShown && isLocked);
         }
         var number = Text.Key("TABLE_X_OF_Y", ("X", Amounts.Written(m_Selected + 1)), ("Y", Amounts.Written(m_Tables.Count)));
         m_Details?.Show(Selected, number, m_Tables, animated, isDearer);
