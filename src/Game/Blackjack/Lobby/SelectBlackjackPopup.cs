@@ -71,9 +71,10 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
         };
         if (tables.Count > MOST_IN_SIGHT)
         {
-            var view = new ScrollView(isHorizontal: true)
+            var view = new ScrollView(isHorizontal: true, isVertical: false)
             {
-                Size = new Vector2(MOST_IN_SIGHT * STEP, m_Card.Y + 20),
+                // The edge of the next card shows that there are more.
+                Size = new Vector2(MOST_IN_SIGHT * STEP + 50, m_Card.Y + 20),
                 Y = -50,
                 Content = { cards },
             };
