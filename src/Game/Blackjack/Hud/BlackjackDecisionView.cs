@@ -21,8 +21,9 @@ public sealed class BlackjackDecisionView : Node
 
     private static readonly Vector2 m_Answer = new(192, 96);
 
-    /// <summary>The size of a bet's button, and the narrower size if there are five bets.</summary>
-    private static readonly Vector2 m_Stake = new(186, 142), m_NarrowStake = new(154, 142);
+    /// <summary>The size of a bet's button. If there are more than four bets, the buttons are narrower, and share <see cref="STAKES_ROOM"/>.</summary>
+    private static readonly Vector2 m_Stake = new(186, 142);
+    private const float STAKES_ROOM = 840;
 
     private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer) { KeepsPlaces = true };
     private readonly Button m_Stand, m_Hit, m_Double, m_Split;
@@ -80,8 +81,9 @@ public sealed class BlackjackDecisionView : Node
     {
         HideBlackjackBetInterface();
         m_HasAnswered = false;
-        m_Stakes = new AnswerStrip(stakes.Count, stakes.Count > ANSWERS ? m_NarrowStake : m_Stake);
-        foreach (var stake in stakes) m_Stakes.Add(StakeButton(stake, isCovered: stake <= chips));
+        var width = stakes.Count > ANSWERS ? STAKES_ROOM / stakes.Count - AnswerStrip.BETWEEN : m_Stake.X;
+        m_Stakes = new AnswerStrip(stakes.Count, m_Stake with { X = width });
+        foreach (var stake in stakes) m_Stakes.Add(StakeButton(stake, isCovered: stake <= chips, width));
         Add(m_Stakes);
         m_Stakes.HoldKeys();
         m_Stakes.Show();
@@ -93,7 +95,7 @@ public sealed class BlackjackDecisionView : Node
         m_Stakes = null;
     }
 
-    private Button StakeButton(long stake, bool isCovered)
+    private Button StakeButton(long stake, bool isCovered, float width)
     {
         var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 12, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
         pile.Show(stake, instant: true);
@@ -101,7 +103,7 @@ public sealed class BlackjackDecisionView : Node
         button = new AnswerButton(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet.Raise(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
         button.Content.Add(pile);
         button.Content.Add(new Label(Amounts.ShortFormatNumberRichText(stake, 1_000), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
-        { Y = -36, MaxWidth = 140 });
+        { Y = -36, MaxWidth = Math.Min(140, width - 14) });
         return button;
     }
 

@@ -14,6 +14,9 @@ namespace Quillfern.GameBase.Tables;
 /// </summary>
 public sealed class AnswerStrip : Node, IUpdate
 {
+    /// <summary>The distance between two controls in wide windows.</summary>
+    public const float BETWEEN = 14;
+
     private const int PLACES = 3;
     private const float TALL_SCALE = 1.25f, TALL_HEIGHT = 112, MARGIN = 24, GAP = 16;
     private const float DROP = 20;
@@ -103,7 +106,7 @@ public sealed class AnswerStrip : Node, IUpdate
     {
         var isTall = WindowShape.IsTall;
         var width = isTall ? (Extent.X - 2 * MARGIN - (m_Places - 1) * GAP) / m_Places : m_Wide.X;
-        var (scale, bottom, step) = isTall ? (TALL_SCALE, 18, width + GAP) : (1, 32, width + 14);
+        var (scale, bottom, step) = isTall ? (TALL_SCALE, 18, width + GAP) : (1, 32, width + BETWEEN);
         var height = isTall ? m_Wide.Y == m_Usual.Y ? TALL_HEIGHT : m_Wide.Y * scale : m_Wide.Y;
         var place = 0;
         for (var i = Children.Count - 1; i >= 0; i--)
