@@ -58,6 +58,22 @@ public sealed class CatalogueTests : StageTest
         Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
     }
 
+    [Fact]
+    public void Tables_with_more_seats_than_can_be_drawn_are_left_out()
+    {
+        Load(Seats("a", SaloonTypes.CASH_GAME, 9), Seats("b", SaloonTypes.CASH_GAME, 10), Seats("c", SaloonTypes.BLACKJACK, 5), Seats("d", SaloonTypes.BLACKJACK, 6));
+        Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
+
+        static string Seats(string uid, string type, int seats) => $$$"""{"uid":"{{{uid}}}","type":"{{{type}}}","template":{"seatCount":{{{seats}}}}}""";
+    }
+
+    [Fact]
+    public void A_blackjack_table_with_a_single_stake_names_it()
+    {
+        Load("""{"uid":"a","type":"BLACKJACK_SALOON","template":{"seatCount":5,"blackjackLevels":[{"value":500}]}}""");
+        Assert.Equal((Text.Key("STAKES"), "500"), TableFacts.Stakes(Tables.Tournaments[0]));
+    }
+
     /// <summary>The game can't know the tables of other servers. Wheels need a buy-in.</summary>
     [Theory]
     [InlineData("\"languageKeyName\":\"CASH_TABLE_1\"", "CASHGAME_SALOON", "Copse Corner")]

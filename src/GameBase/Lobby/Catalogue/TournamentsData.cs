@@ -10,7 +10,7 @@ namespace Quillfern.GameBase.Lobby.Catalogue;
 public sealed class TournamentsData(RegionData data)
 {
     /// <summary>The number of places that can be drawn round a table.</summary>
-    private const int MOST_SEATS = 9;
+    private const int MOST_SEATS = 9, MOST_AT_BLACKJACK = 5;
 
     /// <summary>The last state that the server has reported for single tables, by their location.</summary>
     private readonly Dictionary<int, string> m_States = data.States
@@ -50,7 +50,9 @@ public sealed class TournamentsData(RegionData data)
 
     private static Tournament? Make(Location location)
     {
-        if (location.Template is { SeatCount: <= MOST_SEATS } template && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
+        if (location.Template is { } template
+            && template.SeatCount <= (location.Type == SaloonTypes.BLACKJACK ? MOST_AT_BLACKJACK : MOST_SEATS)
+            && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
             return Tournament.Of(location, template);
         Log.Warning($"{location.Uid} was left out of the catalogue: it has no template, no buy-in or too many seats.");
         return null;

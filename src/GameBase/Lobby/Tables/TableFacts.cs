@@ -30,8 +30,8 @@ public static class TableFacts
     }
 
     /// <summary>Returns the stakes of a table with their name: the blinds in poker, the range of bets in blackjack.</summary>
-    public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
-        ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
+    public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is { Count: > 0 } stakes
+        ? (Text.Key("STAKES"), Range(stakes[0].Value, stakes[^1].Value, stakes[^1].Value < 10_000 ? 10_000 : 1_000))
         : (Text.Key("BLINDS"), Blinds(table));
 
     /// <summary>Returns the highest prize of a cup for this buy-in, or the highest prizes of a wheel, and the price of the seat.</summary>
