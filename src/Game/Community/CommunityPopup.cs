@@ -55,7 +55,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
                 },
             }),
             (m_Strip = new Node { Y = -320 }),
-            (m_Sides = SidePictures()),
+            (m_Sides = new Node()),
             new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112)
             { Name = "ClubHelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
         },
@@ -63,6 +63,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
 
     protected override void OnShown()
     {
+        AddPictures(m_Sides);
         Hear(CommunityEvents.OnCommunityApplied, ShowRequest);
         HearAny(UserEvents.OnLevelChanged, Unlock);
         if (!CommunityManager.CanJoinOrCreateCommunity) SaveAndLoadProxy.Instance.SaveBool(LOCK_SEEN, true);
@@ -74,12 +75,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
 
     protected override void OnAppeared()
     {
-        foreach (var side in m_Sides.Children)
-        {
-            (side.Alpha, side.Scale) = (0, new Vector2(0.75f));
-            side.TweenAlpha(1, 0.2f, Ease.Linear);
-            side.TweenScale(1, 0.33f, Ease.OutExpo);
-        }
+        foreach (var side in m_Sides.Children) Enter(side);
     }
 
     /// <summary>Tall windows have no room beside the doors.</summary>
@@ -89,14 +85,27 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
         m_Sides.Active = !WindowShape.IsTall;
     }
 
-    /// <summary>Builds the pictures that the server has chosen for both sides. Without one of them, neither is shown.</summary>
-    private static Node SidePictures()
+    /// <summary>Adds the pictures that the server has chosen for both sides. Unless both can be loaded, neither is shown.</summary>
+    private static async void AddPictures(Node sides)
     {
-        var (rules, sides) = (CommunityManager.Instance.Config.Config, new Node());
-        if (!DownloadManager.CanShow(rules.SideImageLeft) || !DownloadManager.CanShow(rules.SideImageRight)) return sides;
-        foreach (var (address, x) in (ReadOnlySpan<(string, float)>)[(rules.SideImageLeft, -SIDE_X), (rules.SideImageRight, SIDE_X)])
-            sides.Add(new RemotePicture(address) { Size = new Vector2(SIDE, 0), X = x });
-        return sides;
+        var rules = CommunityManager.Instance.Config.Config;
+        if (!DownloadManager.CanShow(rules.SideImageLeft) || !DownloadManager.CanShow(rules.SideImageRight)) return;
+        var pictures = await Task.WhenAll(
+            DownloadManager.Instance.GetPicture(rules.SideImageLeft), DownloadManager.Instance.GetPicture(rules.SideImageRight));
+        if (sides.IsDestroyed || pictures.Contains(null)) return;
+        foreach (var (picture, x) in pictures.Zip([-SIDE_X, SIDE_X]))
+        {
+            var side = new Image { Picture = picture, Size = new Vector2(SIDE, 0), X = x };
+            sides.Add(side);
+            Enter(side);
+        }
+    }
+
+    private static void Enter(Node side)
+    {
+        (side.Alpha, side.Scale) = (0, new Vector2(0.75f));
+        side.TweenAlpha(1, 0.2f, Ease.Linear).Replacing();
+        side.TweenScale(1, 0.33f, Ease.OutExpo).Replacing();
     }
 
     private static void Enter(CommunitySearchCreateEditState state) => PopupManager.Instance.Show(new CommunityTask(state));
