@@ -33,7 +33,7 @@ internal sealed class ClubSheet : Node
         Clear();
         var isInUsersClub = m_IsOwn || CommunityManager.Instance.UserCommunity?.GetMember((int)m_Profile.UserId) is not null;
         var id = isInUsersClub ? CommunityManager.Instance.CommunityID : m_Profile.Club.Id;
-        var (club, lastWeek) = id > 0 && id == m_Profile.Club.Id ? (m_Profile.Club, m_Profile.LastWeek) : (new(), null);
+        var (club, lastWeek) = id == m_Profile.Club.Id ? (m_Profile.Club, m_Profile.LastWeek) : (new(), null);
         if (isInUsersClub && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
         var (hasClub, hasPlace) = (id > 0, id > 0 && club.Rank > 0);
         Add(new Sheet(() => Open(id, m_IsOwn))
