@@ -13,6 +13,7 @@ using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Social;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Community;
@@ -27,6 +28,7 @@ public sealed class CommunityFeature : Feature
         _ = CommunityTalk.Instance;
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
+        RewardType.Add(MissionRewards.CLUB_POINTS, static _ => CommunityChallengeManager.Points);
         ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = CommunityChallengeManager.Token;
         // Without a club, the booster would multiply nothing.
         ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
@@ -149,6 +150,43 @@ public sealed class OtherServerTests : ClubTest
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null, "the fair", 20);
         Assert.Equal(["XS", "S", "M", "L", "XL", "XXL"], CommunityChallengeManager.Instance.CurrentChallenge!.Levels.Select(static size => size.Title));
+    }
+
+    /// <summary>The road has six stops and the row of chests six places.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(450)]
+    [InlineData(950)]
+    public void The_fair_may_have_more_sizes_and_metals_than_there_are_places(int points)
+    {
+        var (sizes, metals) = (string.Join(',', Enumerable.Range(1, 9).Select(static size => $$"""{"level":{{size}},"title":"{{size}}","target":{{100 * size}}}""")),
+            string.Join(',', Enumerable.Range(1, 8).Select(static metal => $$"""{"achievementId":{{metal}},"languageKeyTierName":"metal{{metal}}","target":{{10 * metal}}}""")));
+        Server.Switch($$"""
+            {"switch":"answer","path":"team/get-team-challenge-info",
+             "set":{"/challenge/levels":[{{sizes}}],"/challenge/tiers":[{{metals}}],"/challenge/progress":{{points}},"/challenge/personalProgress":75} }
+            """);
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Stage.Root.Find("Chest metal8") is { IsActiveInTree: true }, "the page of the fair", 20);
+        var (cart, panel) = (Stage.Root.Find("ClubCart")!, Stage.Root.Find("OwnChestTitle")!.Parent!);
+        Assert.InRange(cart.X, -450, 372);
+        var last = Stage.Root.Find("Chest metal8")!;
+        Assert.InRange(panel.ToLocal(last.ToWorld(new(last.Box.Right, 0))).X, 0, panel.Box.Right);
+    }
+
+    [Fact]
+    public void A_reward_of_the_fair_that_is_no_chest_is_shown()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        Server.Switch("""
+            {"switch":"answer","path":"achievement/claim-team-challenge-achievement-community-changes20","times":1,
+             "set":{"/cmd":"ClaimTeamChallengeAchievementCommunityChanges20","/claimedAchievementId":1,"/claimedAchievementLevel":1,
+                    "/rewards":[{"type":"community_points","value":250,"amount":1}]} }
+            """);
+        _ = CommunityChallengeManager.Instance.ClaimChallengeReward();
+        Until(() => Shows("250") && Stage.Root.Find<Image>().Any(static image => image.Picture?.Name == "icons/club"), "the points", 20);
     }
 
     [Fact]

@@ -35,6 +35,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced, m_Completed, m_PrizeProcessingTime;
 
+    /// <summary>Describes how points for the player's club are shown as a reward.</summary>
+    internal static RewardType Points { get; } =
+        new("icons/club") { Name = Text.Key("COMMUNITY_POINTS"), Target = static () => Stage.Current.Root.Find("ClubButton") };
+
     /// <summary>Null if the player has no club, while there is no fair, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
 
@@ -118,7 +122,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         LastChallengeResult?.IsChestClaimable = false;
         if (rewards.Select(static reward => ItemManager.Instance.GetItemData(reward.Value)).FirstOrDefault(static item => item?.Type == ItemTypes.CHEST)
             is not { } chest)
-            ShowRefusal("COMMUNITY_FAILED_MESSAGE");
+        {
+            // Some servers pay other rewards than a chest.
+            foreach (var reward in rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
+        }
         else if (contents is null) await InventoryManager.Instance.OpenChest(chest);
         else PopupManager.Instance.Show(OpenedChest.With(chest, contents));
         GetCommunityChallengeInfo(bypassCooldown: true);
@@ -212,8 +219,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         {
             Add(data.Amount, isOwn: true);
             this.DelayedAction(() => PopupManager.Instance.Show(
-                new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
-                    Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)), UNTIL_POINTS);
+                new Reward(Points with { IsThing = true }, Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)), UNTIL_POINTS);
         });
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);

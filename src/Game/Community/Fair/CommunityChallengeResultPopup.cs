@@ -117,7 +117,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new Image("fx/glow", 640) { Y = 70, Light = true, Tint = Result.IsEarned ? "#FFE9A099" : "#FFE9A033" },
             new Label(Text.Key(
                 "CHEST_X_OF_SIZE_Y",
-                ("NAME", Text.Key("CHEST_CLUB_" + Fair.MetalOf(Result).ToUpperInvariant())),
+                ("NAME", Fair.ChestNameOf(Fair.MetalOf(Result))),
                 ("SIZE", Fair.SizeOf(Result.Chest.Title))), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
             new FairChest(Result) { Y = 70 },
             new Label(Text.Key(

@@ -17,6 +17,10 @@ internal static class Fair
     public static Text NameOf(string tier) =>
         "CLUB_TIER_" + tier.ToUpperInvariant() is var key && LanguageManager.Instance.Knows(key) ? Text.Key(key) : SizeOf(tier);
 
+    /// <summary>Returns the name of a metal's chest, such as "Silver chest". A chest of another server's metal is called by that alone.</summary>
+    public static Text ChestNameOf(string tier) =>
+        "CHEST_CLUB_" + tier.ToUpperInvariant() is var key && LanguageManager.Instance.Knows(key) ? Text.Key(key) : NameOf(tier);
+
     /// <summary>Returns the name of a chest's size. Some servers send its text key.</summary>
     public static Text SizeOf(string title) => LanguageManager.Instance.Knows(title) ? Text.Key(title) : title;
 

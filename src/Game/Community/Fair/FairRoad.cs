@@ -31,15 +31,22 @@ internal sealed class FairRoad : Node
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];
     private readonly Node m_Cart;
 
+    /// <summary>
+    /// The index of the level at the first stop. If there are more levels than stops, the road leads on from the last levels that the club has
+    /// reached.
+    /// </summary>
+    private readonly int m_First;
+
     public FairRoad(CommunityChallenge fair)
     {
         (m_Challenge, Size) = (fair, new Vector2(924, 330));
         Add(new Image(LANDSCAPE, 924));
+        m_First = Math.Clamp(fair.LevelReached - 1, 0, Math.Max(0, fair.Levels.Count - m_Places.Length));
         for (var i = 0; i < Math.Min(fair.Levels.Count, m_Places.Length); i++)
         {
-            var (x, y, width) = m_Places[i];
+            var ((x, y, width), level) = (m_Places[i], fair.Levels[m_First + i]);
             var chest = new Image(Fair.ChestOf(fair), width) { Position = new Vector2(x, y + width * 0.4f) };
-            var (size, target) = (Fair.SizeOf(fair.Levels[i].Title), Amounts.ShortFormatNumber(fair.Levels[i].Target, 1_000));
+            var (size, target) = (Fair.SizeOf(level.Title), Amounts.ShortFormatNumber(level.Target, 1_000));
             var sign = new Label($"{size}  {target}", TextLook.Soft, 20) { MaxWidth = 100 };
             m_Stops.Add((chest, sign));
             Add(chest);
@@ -75,13 +82,13 @@ internal sealed class FairRoad : Node
     {
         Tween.Kill(m_Cart);
         m_Cart.X = PlaceOf(points);
-        for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= m_Challenge.LevelAt(points));
+        for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= StopAt(points));
     }
 
     /// <summary>Animates the cart. A chest that it reaches gets its colours and hops.</summary>
     public void RollTo(int points)
     {
-        var reached = m_Challenge.LevelAt(points);
+        var reached = StopAt(points);
         m_Cart.TweenX(PlaceOf(points), ROLL_SECONDS, Ease.InOutQuad).Replacing().OnComplete(() =>
         {
             if (reached < 0 || m_Stops[reached].Chest.Grey == 0) return;
@@ -108,14 +115,18 @@ internal sealed class FairRoad : Node
         sign.Look = isReached ? TextLook.Gold : TextLook.Soft;
     }
 
+    /// <summary>Returns the index of the last stop that the club has reached with these points; -1 if there is none.</summary>
+    private int StopAt(int points) => Math.Clamp(m_Challenge.LevelAt(points) - m_First, -1, m_Stops.Count - 1);
+
     /// <summary>Returns the cart's X position for the club's points. Between two stops, the cart never covers their chests.</summary>
     private float PlaceOf(int points)
     {
-        var reached = m_Challenge.LevelAt(points);
+        var reached = StopAt(points);
         if (reached == m_Stops.Count - 1) return m_Places[reached].X - 90;
         var (from, to) = (reached < 0 ? START : m_Places[reached].X, m_Places[reached + 1].X);
-        var (done, whole) = (reached < 0 ? 0 : m_Challenge.Levels[reached].Target, m_Challenge.Levels[reached + 1].Target);
-        var part = (points - done) / (float)(whole - done);
+        var next = m_First + reached + 1;
+        var (done, whole) = (next > 0 ? m_Challenge.Levels[next - 1].Target : 0, m_Challenge.Levels[next].Target);
+        var part = Math.Max(0, (points - done) / (float)(whole - done));
         return float.Lerp(from, to, float.Lerp(reached < 0 ? 0 : BESIDE_CHEST, 1 - BESIDE_CHEST, part));
     }
 }

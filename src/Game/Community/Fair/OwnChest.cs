@@ -16,6 +16,9 @@ internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
 
+    /// <summary>How many chests fit side by side in their full size.</summary>
+    private const int FITTING = 6;
+
     /// <summary>Width of the title beside <see cref="m_Promise"/>, and width after that text has gone.</summary>
     private const float BESIDE_PROMISE = 470, WHOLE_LINE = 870;
     private const string INFO = "ChestInfo";
@@ -109,7 +112,7 @@ internal sealed class OwnChest : Frame
     private void LookInto(int tier)
     {
         if (ItemManager.Instance.GetItemData(m_Challenge.ChestOf(tier, Math.Max(0, m_Level))) is not { } chest) return;
-        var info = new ItemInfo(leansLeft: tier >= m_Challenge.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X, 96) };
+        var info = new ItemInfo(leansLeft: tier >= m_Challenge.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X * m_Ladder.Scale.X, 96) };
         Find(INFO)?.Destroy();
         info.Name = INFO;
         Add(info);
@@ -122,6 +125,7 @@ internal sealed class OwnChest : Frame
     private void ShowLadder(int reached)
     {
         m_Ladder.Clear();
+        m_Ladder.Scale = new Vector2(Math.Min(1, FITTING / (float)m_Challenge.Tiers.Count));
         for (var i = 0; i < m_Challenge.Tiers.Count; i++)
         {
             var (tier, isOwn, place) = (m_Challenge.Tiers[i], i == reached, i);
