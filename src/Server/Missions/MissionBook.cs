@@ -46,10 +46,21 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// </summary>
     public MissionSheet? SheetWith(int player, int mission)
     {
-        return m_Store.Sheets(player).Select(score => SheetOf(player, MissionPlan.Of(score.Type, score.Period, score.Draw), score.Period))
-            .FirstOrDefault(IsIt) ?? Sheets(player).FirstOrDefault(IsIt);
+        return Stored(player).FirstOrDefault(IsIt) ?? Sheets(player).FirstOrDefault(IsIt);
 
         bool IsIt(MissionSheet sheet) => sheet.TaskOf(mission) >= 0;
+    }
+
+    /// <summary>
+    /// Opens the next chest of the day or the week. Returns its sheet and its item number, or null if there is no chest that the player can
+    /// open now. A sheet that is over still counts until another request closes it, as for <see cref="SheetWith"/>.
+    /// </summary>
+    public (MissionSheet Sheet, int Item)? OpenChest(int player, int achievement)
+    {
+        // Events have no achievement of their own. Their number is 0.
+        foreach (var sheet in Stored(player).Where(sheet => sheet.Plan.AchievementId is > 0 and var id && id == achievement))
+            if (OpenChest(player, sheet) is { } chest) return (sheet, chest);
+        return null;
     }
 
     public bool IsRunning(MissionSheet sheet) => services.Clock.Seconds is var now && sheet.StartTime <= now && now < sheet.EndTime;
@@ -214,6 +225,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         }
         return SheetOf(player, MissionPlan.Of(type, period, score.Draw), period);
     }
+
+    /// <summary>Returns the player's stored sheets, even those that are over, the oldest of each type first.</summary>
+    private IEnumerable<MissionSheet> Stored(int player) =>
+        m_Store.Sheets(player).Select(score => SheetOf(player, MissionPlan.Of(score.Type, score.Period, score.Draw), score.Period));
 
     private MissionSheet SheetOf(int player, MissionPlan plan, long period)
     {

@@ -97,8 +97,7 @@ internal sealed class MissionDesk(
     private AchievementClaimed Open(int player, ClaimAchievement request)
     {
         if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
-        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
-            || book.OpenChest(player, sheet) is not { } chest)
+        if (book.OpenChest(player, request.AchievementId) is not var (sheet, chest))
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached a chest yet.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];

@@ -44,7 +44,7 @@ internal sealed class MissionStore(Database database)
 
     /// <summary>Returns the player's stored sheets. Days come before weeks, because closing a day adds its points to the week.</summary>
     public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
-        $"SELECT type, period, points, chests, replays, draw FROM mission_sheet WHERE account = {player} ORDER BY type",
+        $"SELECT type, period, points, chests, replays, draw FROM mission_sheet WHERE account = {player} ORDER BY type, period",
         static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5)));
 
     public SheetScore Score(int player, MissionSheet sheet) =>

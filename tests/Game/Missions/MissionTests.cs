@@ -322,6 +322,27 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void A_chest_pressed_in_the_days_last_second_opens_and_leaves_the_next_days_chests_closed()
+    {
+        Begin();
+        Click("MissionsButton");
+        foreach (var mission in Daily.Missions.ToArray())
+        {
+            Finish(mission);
+            Until(() => mission.IsClaimable, "the mission", 5);
+            var claim = MissionClaims.Instance.Claim(mission);
+            Until(() => claim.IsCompleted, "its points", 5);
+        }
+        Until(() => Reachable("Chest1") is not null, "the chest", 10);
+        // The server's day is over, but the game doesn't know yet.
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Click("Chest1");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 10);
+        Until(() => Daily.Achievement!.Progress == 0, "the new list", 10);
+        Assert.DoesNotContain(Daily.Achievement!.Levels, static level => level.Claimed);
+    }
+
+    [Fact]
     public void The_letter_about_a_mission_disappears_if_the_game_learns_only_later_that_it_was_claimed()
     {
         Begin();

@@ -20,6 +20,8 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
             (hunt!.Missions!.Sum(static mission => mission.Rewards[0].Value), hunt.Achievement!.Levels.Sum(static level => level.Target), hunt.ThemeColor));
         await Earn(player, hunt.Missions!.Take(6));
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
+        // Nor can its chest be opened as one of the day or the week.
+        Assert.Equal(ClaimAchievement.REFUSED, (await player.Ask(new ClaimAchievement().Path, new ClaimAchievement().ToJson())).Int("messageCode"));
         await Earn(player, hunt.Missions!.Skip(6));
         Assert.Equal(ResetHunt.REFUSED, (await Reset(player, id)).Int("messageCode"));
 

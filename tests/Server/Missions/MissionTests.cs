@@ -118,6 +118,34 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Contains(week, (long[])[0, 20]);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_chest_pressed_in_the_last_second_of_its_day_or_week_opens_even_if_the_press_arrives_after_midnight(bool isOfWeek)
+    {
+        using var player = await server.NewGuest();
+        await ClaimAll(player);
+        foreach (var mission in (await Weekly(player)).Missions)
+        {
+            await Finish(player, mission);
+            Assert.True((await Claim(player, mission.MissionId)).Success);
+        }
+        var points = (await Daily(player)).Achievements[isOfWeek ? 1 : 0];
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(isOfWeek ? 7 : 1) * 86_400}}}""");
+        var opened = HttpRecord.Read<AchievementClaimed>(await Open(player, points.AchievementId));
+        Assert.Equal(points.Levels[0].Rewards[0].Value, opened.Rewards.Single().Value);
+        Assert.NotEmpty(opened.Contents!);
+        Assert.Equal(points.EndTime, opened.NextAchievement!.EndTime);
+
+        var now = (await Daily(player)).Achievements[isOfWeek ? 1 : 0];
+        Assert.Equal((0, false), (now.Progress, now.Levels[0].Claimed));
+        Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, points.AchievementId)).Int("messageCode"));
+        // The other chests that the player had reached are delivered, but not the one that they have opened.
+        var owned = HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!;
+        Assert.DoesNotContain(owned, row => row.ItemId == opened.Rewards[0].Value);
+        Assert.Contains(owned, static row => row.ItemId == ItemIds.GOLDEN_CHEST);
+    }
+
     [Fact]
     public async Task A_player_who_asks_for_nothing_in_the_new_day_hears_that_the_old_one_was_paid()
     {
