@@ -215,6 +215,26 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void The_next_claim_button_stays_where_it_is_until_the_player_has_had_time_to_press_it()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Mission[] done = [.. Current!.Missions.Take(2)];
+        foreach (var mission in done) Do(mission);
+        Wait(1);
+        Vector2[] places = [.. done.Select(mission => Button(mission))];
+        ClickAt(places[0]);
+        Until(() => done[0].IsClaimed, "the first points", 5);
+        Wait(0.8f);
+        ClickAt(places[1]);
+        Until(() => done[1].IsClaimed, "the other points", 5);
+        Until(() => Reachable("PlayMissionButton") is { } next && Stage.Screen.ToPixels(next.WorldPosition).Y < places[0].Y + 20, "the open missions in their place", 5);
+
+        Vector2 Button(Mission mission) =>
+            Stage.Screen.ToPixels(Stage.Root.Find(mission.Title)!.Find<Button>().Single(static button => button.Name == "ClaimButton").WorldPosition);
+    }
+
+    [Fact]
     public void Hunt_missions_name_the_tables_that_count_and_lead_there()
     {
         Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Missions;
@@ -13,6 +14,9 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     private const float FRAME = 18, EDGE = 10;
     private const float GLIDE_SECONDS = 0.4f;
 
+    /// <summary>Seconds after a claim until the list closes up, so that the player can press the next button where it is.</summary>
+    private const float CLAIM_SECONDS = 1;
+
     private readonly MissionController m_Controller;
     private readonly NoteShape m_Shape;
     private readonly ScrollView m_View = new() { Stretch = new Edges(FRAME) };
@@ -22,12 +26,16 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     private readonly MissionsEnd? m_End;
     private readonly List<MissionListItemView> m_Notes = [];
 
+    /// <summary>The pause in which notes that glide to other places ignore presses, since these were meant for what was there before.</summary>
+    private readonly Haste m_Gliding = new() { IsFixed = true };
+    private Routine? m_CloseUp;
+
     /// <param name="next">
     /// Says when new missions come. The list shows this text when all missions have been claimed. Empty for lists that show no such text.
     /// </param>
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size, Text next = default)
     {
-        (m_Controller, m_Shape, Size) = (controller, shape, size);
+        (m_Controller, m_Shape, Size, Haste) = (controller, shape, size, m_Gliding);
         m_View.Content.Add(m_List);
         Add(new Frame("ui/frame_cork") { Stretch = 0 });
         Add(m_View);
@@ -86,12 +94,28 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         }
     }
 
+    /// <summary>Shows that a mission has been claimed. The notes glide to their new places a moment later.</summary>
+    public void TickOff()
+    {
+        m_CloseUp?.Stop();
+        m_CloseUp = IsEnabled ? this.DelayedAction(MoveNotes, CLAIM_SECONDS) : null;
+        ReOrderList();
+    }
+
     public void ReOrderList()
     {
         ShowStates();
+        if (m_CloseUp is null or { IsDone: true }) MoveNotes();
+    }
+
+    private void MoveNotes()
+    {
         for (var i = 0; i < m_Controller.Missions.Count; i++)
-            if (Find(m_Controller.Missions[i]) is { } note && note.Position != PlaceOf(i))
-                note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
+        {
+            if (Find(m_Controller.Missions[i]) is not { } note || note.Position == PlaceOf(i)) continue;
+            note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
+            m_Gliding.Begin(GLIDE_SECONDS);
+        }
     }
 
     private void ShowStates()

@@ -95,7 +95,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
                 && note.RewardIcons.FirstOrDefault(static icon => icon.Name == Prize.BOARD_MONEY) is { } start)
                 (Reward.Of(money, default) with { From = start.WorldPosition }).Fly();
         }
-        List.ReOrderList();
+        List.TickOff();
         Refresh();
     }
 
