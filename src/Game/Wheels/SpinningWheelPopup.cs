@@ -14,8 +14,11 @@ namespace Quillfern.Game.Wheels;
 /// </summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced, IInsidePlace
 {
-    /// <summary>How dark everything behind the daily wheel is. The player should still see where they are.</summary>
-    public const float SHADE = 0.4f;
+    /// <summary>
+    /// How dark everything behind the daily wheel is. The player should still see where they are, but a lobby in snow must not compete with the
+    /// wheel.
+    /// </summary>
+    public const float SHADE = 0.66f;
 
     private const float MUSIC_SECONDS = 0.33f;
 
@@ -114,7 +117,8 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         }
         if (wheel.IsDaily && SpinningWheelManager.Instance.ConversionSpinningWheelItem is { } golden)
         {
-            ChangeTo(golden).TurnGolden(wheel.Config.Slices);
+            var under = m_Stages[^1].SliceUnderFlipper;
+            ChangeTo(golden).TurnGolden(wheel.Config.Slices, under);
             return false;
         }
         if (wheel.IsDaily) SpinningWheelIntroduction.Instance.Welcome(this);

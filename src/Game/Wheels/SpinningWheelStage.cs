@@ -34,8 +34,10 @@ internal sealed class SpinningWheelStage : Node
     private const float LOOK_SECONDS = 0.75f, UNTIL_BANNER = 0.5f, PRIZE_LEAVES_SECONDS = 0.233f, BACK_SECONDS = 0.5f;
     private const float COMES_SECONDS = 1, NEARER = 1.22f;
 
-    /// <summary>How dark the lobby is behind a prize of the daily wheel. The words below the banner stand in front of a table's name there.</summary>
-    private const float PRIZE_SHADE = 0.82f;
+    /// <summary>
+    /// The second shade over the lobby, behind a prize of the daily wheel. The words below the banner stand in front of a table's name there.
+    /// </summary>
+    private const float PRIZE_SHADE = 0.68f;
     private const float SLIDE_SECONDS = 0.66f, SLIDE = 800;
     private const float LIGHT_SHAKE = 3;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
@@ -130,6 +132,9 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
+    /// <summary>The number of the slice under the flipper.</summary>
+    public int SliceUnderFlipper => m_View.SliceUnderFlipper;
+
     /// <summary>
     /// Whether the player can't leave: from the request for a spin until its prize has been shown, and while the golden wheel is being introduced.
     /// </summary>
@@ -171,9 +176,10 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>Shows this golden wheel in place of the daily one. Its sign comes forward, and a text says what is better here.</summary>
     /// <param name="before">The slices of the daily wheel.</param>
-    public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
+    /// <param name="under">The slice at which the daily wheel has stopped.</param>
+    public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before, int under)
     {
-        m_View.BeginAt(before);
+        m_View.BeginAt(before, under);
         m_View.Darken();
         m_IsPlaying = true;
         m_Corners.Active = m_Note.Active = m_Bonus.Active = m_IsPressed = false;
@@ -343,7 +349,7 @@ internal sealed class SpinningWheelStage : Node
             SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_MOVE_BACK);
             m_Beams.Active = false;
             m_Machine.TweenY(m_AtRest, 0.4f, Ease.InOutQuart).Replacing();
-            m_View.TurnBack();
+            m_View.Rest();
             yield return new Seconds(BACK_SECONDS);
         }
         m_IsPlaying = false;

@@ -49,7 +49,7 @@ public static class WheelsExhibits
                 [
                     .. SetUp(10, 0).Slices.Select(static slice =>
                         new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),
-                ])));
+                ], under: 1)));
             }),
             new ExhibitState("Weekend", static node => Replace(node, Show(10, 0, token: 3301, Theme("#FFD6F4", "#E0709C", "#FFE3F0")))),
             new ExhibitState("Harvest", static node =>

@@ -29,6 +29,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal((before + 10_000, before), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
         Assert.True(PopupManager.Instance.Top!.Dismiss());
         Until(() => Shows("Five times the chips"), "the golden wheel", 20);
+        Assert.All(Stage.Root.Find<SpinningWheelView>(), static wheel => Assert.Equal(4, wheel.SliceUnderFlipper));
         Click("CloseWheel");
         Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
@@ -56,6 +57,7 @@ public sealed class WheelPopupTests : GameTest
     {
         StartGame();
         SignIn();
+        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":4}""");
         Click("WheelButton");
         Click("SpinButton");
         Until(() => Stage.Root.Find("WonAmount") is not null, "the prize", 20);
@@ -64,6 +66,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("Click to continue"), "the whole amount", 5);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => ShowsKey("DAILY_WHEEL_NEXT") && Reachable("CloseWheel") is not null, "the time of the next spin", 10);
+        Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
         Click("CloseWheel");
         Click("WheelButton");
         Until(() => Shows("Come back later"), "the way to tomorrow", 10);

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Wheels;
@@ -9,7 +8,7 @@ namespace Quillfern.Game.Wheels;
 /// <summary>The daily wheel, the golden one, or one that is spun with tokens.</summary>
 public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
 {
-    private const float HURRIED = 6, BACK_SECONDS = 0.4f, BRIGHTEN_SECONDS = 0.66f;
+    private const float HURRIED = 6, BRIGHTEN_SECONDS = 0.66f;
 
     private SpinningWheel? m_Spin;
     private float m_Seconds, m_Pace = 1;
@@ -51,17 +50,20 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         if (m_Seconds > SpinningWheel.RUNS_AFTER) m_Pace = HURRIED;
     }
 
-    /// <summary>Turns the wheel the short way back to its first slice, where each spin begins.</summary>
-    public void TurnBack()
+    /// <summary>Lights all slices again after a prize. The winning one stays under the flipper, where the next spin begins.</summary>
+    public void Rest()
     {
+        // If the pictures come very slowly, the wheel may still be turning.
+        if (m_Spin is not null) Turn = m_Side * m_Spin.At(m_Spin.Seconds);
         m_Spin = null;
         Reset();
-        Tween.To(this, static wheel => wheel.Turn, static (wheel, turn) => wheel.Turn = turn, 360 * MathF.Round(Turn / 360), BACK_SECONDS, Ease.InOutQuart);
     }
 
     /// <summary>Shows the prizes of the wheel that this one replaces, until <see cref="Grow"/>.</summary>
-    public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices)
+    /// <param name="under">The slice at which that wheel has stopped.</param>
+    public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices, int under)
     {
+        Turn = -under * Slice;
         foreach (var (view, slice) in Slices.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);
     }
 
