@@ -293,6 +293,23 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void The_numbers_of_a_deluxe_roll_close_again_instead_of_disappearing()
+    {
+        OpenBoard();
+        WalkByNight(() =>
+        {
+            var (plate, least) = (Stage.Root.Find("LastRoll")!, 1f);
+            Until(() => plate is { Active: true, Scale.Y: 1 }, "the numbers", 60);
+            Until(() =>
+            {
+                if (plate.Active) least = Math.Min(least, plate.Scale.Y);
+                return !plate.Active;
+            }, "their end", 60);
+            Assert.InRange(least, 0, 0.2f);
+        });
+    }
+
+    [Fact]
     public void New_deluxe_dice_are_announced_after_the_next_roll_if_the_board_was_opened_for_a_street()
     {
         OpenBoard();
@@ -403,7 +420,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     /// <summary>Rolls the player's only die, which ends three tiles from the start.</summary>
-    private void WalkByNight()
+    private void WalkByNight(Action? watch = null)
     {
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
@@ -411,6 +428,7 @@ public sealed class DiceShopTests : GameTest
         Click("Deluxe_amber");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
         Click("DeluxeRollButton");
+        watch?.Invoke();
         Until(() => !BoardwalkManager.Instance.DoingDiceRoll && Reachable("LeaveDeluxe") is not null, "the end of the walk", 90);
     }
 

@@ -25,6 +25,7 @@ internal sealed class DeluxeMode : Node
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
     private const float CORNER_AWAY = 185, CORNER_SECONDS = 0.2f;
+    private const float ROLLED_SECONDS = 0.33f;
 
     /// <summary>The number of tiles in sight, beginning with the one where the piece stands.</summary>
     private const int IN_SIGHT = 5;
@@ -154,7 +155,7 @@ internal sealed class DeluxeMode : Node
     }
 
     /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
-    public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
+    public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && !m_Rolled.Active && m_Street.AimedTile == m_Street.TokenTile;
 
     protected override void OnEnable()
     {
@@ -297,7 +298,8 @@ internal sealed class DeluxeMode : Node
         yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
         show.DestroyNow();
-        m_IsRolling = m_Rolled.Active = false;
+        m_IsRolling = false;
+        m_Rolled.TweenScale(new Vector2(1, 0), ROLLED_SECONDS, Ease.Linear).Replacing().OnComplete(() => m_Rolled.Active = false);
         m_Jackpot.Show(true);
         if (m_IsAuto && Dice > 0)
         {
@@ -314,7 +316,7 @@ internal sealed class DeluxeMode : Node
         m_Eyes.Clear();
         foreach (var value in eyes) m_Eyes.Add(new Image($"dice/{m_Look}_{value}", 58));
         (m_Rolled.Active, m_Rolled.Scale) = (true, new Vector2(1, 0));
-        m_Rolled.TweenScale(1, 0.33f, Ease.Linear).Replacing();
+        m_Rolled.TweenScale(1, ROLLED_SECONDS, Ease.Linear).Replacing();
     }
 
     /// <summary>Stops the tiles' factors one after the other, starting at the piece. Factors out of sight stop without a pause.</summary>
