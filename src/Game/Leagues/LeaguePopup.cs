@@ -116,12 +116,13 @@ public sealed class LeaguePopup : BasePopup
         ShowOthers();
     }
 
-    /// <summary>Shows friends in lower leagues on the left, and those in higher ones on the right.</summary>
+    /// <summary>Shows friends in lower leagues on the left, and those in higher ones on the right, both from the lowest league upwards.</summary>
     private void ShowOthers()
     {
         m_Others.Clear();
         var league = m_Page < 0 ? -1 : m_Leagues[m_Page][0].leagueIndex;
-        var ranked = FriendsManager.Instance.GetFriendList().Where(static friend => !friend.League.IsUnranked).ToArray();
+        var ranked = FriendsManager.Instance.GetFriendList().Where(static friend => !friend.League.IsUnranked)
+            .OrderBy(static friend => friend.League.LeagueIndex).ToArray();
         AddOthers([.. ranked.Where(friend => friend.League.LeagueIndex < league)], Text.Key("FURTHER_DOWN"), -1);
         AddOthers([.. ranked.Where(friend => friend.League.LeagueIndex > league)], Text.Key("FURTHER_UP"), 1);
     }

@@ -54,6 +54,26 @@ public sealed class OpenWindowTests : ClubTest
         Assert.True(PopupManager.Instance.Top is LeaguePopup);
     }
 
+    [Fact]
+    public void Friends_further_up_are_listed_from_the_lowest_league_upwards()
+    {
+        Begin();
+        Neighbour[] friends = [new(Server), new(Server), new(Server)];
+        foreach (var (league, friend) in friends.Index())
+        {
+            Server.Switch($$"""{"switch":"league","userId":{{friend.Id}},"leagueIndex":{{league + 2}},"rankIndex":0,"points":3}""");
+            Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{friend.Id}}}""");
+        }
+        Until(() => FriendsManager.Instance.GetFriendList().Count == 3, "the friends", 10);
+        PopupManager.Instance.Show<LeaguePopup>();
+        Click("FriendsInLeagues");
+        Until(() => PopupManager.Instance.IsPopupOpen<LeagueFriendList>(), "the list", 5);
+        Assert.Equal(
+            friends.Select(static friend => $"Friend{friend.Id}"),
+            Stage.Root.Find<LeagueFriendList>().Single().Find<Sheet>().Select(static row => row.Name));
+        foreach (var friend in friends) friend.Dispose();
+    }
+
     private void Stand(int points)
     {
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":0,"points":{{points}}}""");
