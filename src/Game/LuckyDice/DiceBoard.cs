@@ -59,7 +59,7 @@ internal sealed class DiceBoard : Node
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");
         m_Bet.Look = LookOfStake;
         (m_Bet.Text, m_Bet.Alpha) = (Amounts.Written(last > 0 ? last : bet), last > 0 ? PALE : 1);
-        (Strip.Active, m_Free.Active) = (free is null, free is not null);
+        (Strip.Active, m_Free.Active) = (free is null && !LuckyDiceManager.Instance.IsLocked, free is not null);
         if (free is null) return;
         var left = free.chipsAmount - (int)(bet / free.chipsValue);
         m_Glow.X = left == 0 ? 0 : m_Pile.X;

@@ -124,7 +124,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         // While a closed table is fading out, its chips must not be saved again.
         if (Game.IsBusy || Game.Table != this) return;
         m_Lock.Active = Dice.IsLocked;
-        m_Tray.Grey = Strip.Grey = Dice.IsLocked ? 0.85f : 0;
+        m_Tray.Grey = Dice.IsLocked ? 0.85f : 0;
         var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
         // Free chips disappear when the free roll has been used, so that the player doesn't pay for them.
         if (wasFree && free is null) ClearAreas();

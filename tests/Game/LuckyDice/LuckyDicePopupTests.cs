@@ -321,6 +321,20 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
+    public void Stakes_can_be_chosen_only_after_the_dice_have_opened_to_the_player()
+    {
+        Come(hasFreeRoll: false);
+        var opensAt = LuckyDiceManager.Instance.Config!.startingLevel;
+        LuckyDiceManager.Instance.Config.startingLevel = User.Level + 1;
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        Until(() => ShowsKey("LEVEL_X_REQUIRED"), "the level", 5);
+        Assert.Null(Reachable("HigherStakes"));
+        LuckyDiceManager.Instance.Config.startingLevel = opensAt;
+        Until(() => Reachable("HigherStakes") is not null, "the stakes", 5);
+    }
+
+    [Fact]
     public void The_program_can_end_while_the_dice_are_open()
     {
         Come();
