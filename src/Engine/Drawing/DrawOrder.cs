@@ -115,6 +115,9 @@ internal sealed class DrawOrder
     {
         // Invisible nodes don't catch the pointer. Visible ones that aren't interactable do, since they still cover what lies under them.
         if (node.Alpha <= 0.002f) return;
+        // A node that is still growing may have no width or height yet. Its space then has no point for the pointer's place, and nothing
+        // in the node can be seen.
+        if (node.World.GetDeterminant() == 0) return;
         if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));
         if (inside && node.MeetsPointer) met = (node, null);

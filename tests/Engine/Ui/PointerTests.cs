@@ -95,6 +95,33 @@ public sealed class PointerTests : UiTest
         Expect("under entered", "under pressed", "under released", "under clicked");
     }
 
+    /// <summary>A balloon that pops up begins without any size, and a card that turns has no width for a moment.</summary>
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(0, 1, false)]
+    [InlineData(1, 0, true)]
+    public void What_has_no_size_on_the_screen_yet_catches_no_press(float width, float height, bool isLayered)
+    {
+        Show(Witness("under"));
+        var guard = new HasteGuard();
+        var balloon = Show(new Node
+        {
+            Size = new(400),
+            Scale = new(width, height),
+            Clips = true,
+            MeetsPointer = true,
+            Content = { new Node { Layer = isLayered ? new Layer(1) : null, Content = { Witness("button"), guard } } },
+        });
+        guard.Begin(Haste.LONG);
+        Click(30, 30);
+        Expect("under entered", "under pressed", "under released", "under clicked");
+        balloon.Scale = new(1);
+        Wait(1);
+        m_Seen.Clear();
+        Click(30, 30);
+        Expect("button pressed", "button released", "button clicked");
+    }
+
     /// <summary>A window that fades out, for example, answers no more presses.</summary>
     [Fact]
     public void A_button_in_a_disabled_window_answers_no_press()
