@@ -410,6 +410,27 @@ public sealed class PopupTests : StageTest
         Assert.Equal("The club has sent you away", Shown("Message"));
     }
 
+    /// <summary>The first message comes between two turns and is hidden during the next. The second comes in the turn, and waits for its end.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_next_player_does_not_read_what_the_last_one_was_told_at_a_table(bool isInTurn)
+    {
+        var table = new TableInSight("7") { WaitsForPlayer = isInTurn };
+        m_Popups.TableOnScreen = table;
+        Wait(0.1f);
+        foreach (var name in (string[])["The club has sent you away", "Your friend has left"]) m_Popups.Show(new MessagePopupParams { Message = name });
+        Wait(0.6f);
+        table.WaitsForPlayer = true;
+        Wait(0.6f);
+        GameEvents.OnLoggedOut.Raise();
+        GameEvents.OnRestart.Raise();
+        SceneLoadEvents.OnSceneReady.Raise();
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(0.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
     [Fact]
     public void A_question_at_one_table_is_still_there_after_a_look_at_another()
     {

@@ -229,6 +229,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Hear(PopupEvents.OnPopupClosed, PauseAfterQueued);
         Hear(PopupEvents.OnPopupClosed, PauseAfterSpeech);
         HearAny(Stage.Current.Scenes.Loaded, HideForScene);
+        Hear(GameEvents.OnLoggedOut, ForgetMessages);
         Hear(GameEvents.OnRestart, Reset);
         Hear(GameEvents.OnShowLoginScreen, ForgetWaiting);
     }
@@ -308,6 +309,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Clear();
         m_Popups.DropWaiting<MessagePopup>();
         m_Notices.DropWaiting<MessagePopup>();
+    }
+
+    /// <summary>Closes the messages to a player who has logged out. If the game restarts by itself, the player can still read them.</summary>
+    private void ForgetMessages()
+    {
+        m_Late.Clear();
+        m_Popups.HideWithQueue<MessagePopup>();
+        m_Notices.HideWithQueue<MessagePopup>();
     }
 
     private void Reset()
