@@ -68,7 +68,14 @@ public sealed class CupPlayTests : GameTest
         // A table that is over doesn't count towards the maximum.
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "1")]);
         Click("PlayAgainButton");
+        Server.Switch("""{"switch":"hold","path":"poker/play-game","times":1}""");
         Click("PlayButton");
+        Wait(2);
+        // The answer is late, and the player still sees the last table. So Escape doesn't offer to quit the game.
+        Stage.Keyboard.Escape();
+        Wait(0.5f);
+        Assert.False(IsOpen<QuitGamePopup>());
+        Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
         Until(() => GamesController.Instance.Active is PokerGame next && next != first && next.Table.Seats.User is not null, "the next table", 20);
         Assert.DoesNotContain(first, GamesController.Instance.Games);
 

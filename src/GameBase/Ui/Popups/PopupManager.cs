@@ -5,6 +5,7 @@ using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables;
 
 namespace Quillfern.GameBase.Ui;
 
@@ -186,13 +187,17 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>Shows a spinner where the player has pressed, unless the work ends quickly.</summary>
     internal void ShowWaiting(Task work) => m_Sign.Wait(work);
 
-    /// <summary>Lets the player leave the table on screen or, in the lobby, quit the game. Asks for confirmation if necessary.</summary>
+    /// <summary>
+    /// Lets the player leave the table on screen or, in the lobby, quit the game. Asks for confirmation if necessary. Does nothing while the
+    /// player is on their way from one table to the next.
+    /// </summary>
     public void AskToLeave()
     {
         var scenes = SceneLoadManager.Instance;
         if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
         if (TableOnScreen is { } table) LeaveQuestion.Ask(this, table);
-        else Show<QuitGamePopup>();
+        // The view of the last table is still on the screen while the next one is being joined. A player there doesn't want to quit the game.
+        else if (!GamesController.HasInstance || GamesController.Instance is not { IsPlaying: true, Holder.IsCovered: true }) Show<QuitGamePopup>();
     }
 
     /// <summary>Ignores Escape for a moment, because a popup has closed by itself and the key may still be meant for it.</summary>
