@@ -62,7 +62,9 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
     /// <returns>The gifts; null if the claim failed.</returns>
     public async Task<IReadOnlyList<Prize>?> ClaimBonusMeterTarget()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);
+        var claiming = ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);
+        PopupManager.Instance.ShowAwaited(claiming);
+        var reply = await claiming;
         if (!reply.IsResult(out var claimed)) return null;
         var meter = Offer.BonusMeter;
         // Some servers leave the meter at its last gift.

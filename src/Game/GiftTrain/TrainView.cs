@@ -194,7 +194,7 @@ internal sealed class TrainView : Node
             m_Wagons.Remove(gone);
         }
         if (m_Front < m_Offers.Count) m_Wagons[m_Front].Open(isNews: true, m_Places.FrontScale);
-        else m_Asking = PromotionMessageManager.Instance.RefreshAndShow();
+        else PopupManager.Instance.ShowAwaited(m_Asking = PromotionMessageManager.Instance.RefreshAndShow());
     }
 
     /// <summary>Lets the tickets fly to the meter, which begins to count when the first ticket arrives.</summary>

@@ -85,7 +85,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public async Task OpenChest(ItemData chest)
     {
         if (IsOpeningItem) return;
-        var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId }));
+        var opening = m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId }));
+        // A chest that the player has just won opens by itself, some time after the last press.
+        PopupManager.Instance.ShowAwaited(opening);
+        var reply = await opening;
         if (IsDestroyed) return;
         if (reply.IsResult(out var opened) && opened.Rewards is { } rewards) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else Regret(reply);

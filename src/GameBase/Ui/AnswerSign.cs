@@ -8,7 +8,7 @@ namespace Quillfern.GameBase.Ui;
 /// <summary>
 /// Shows a spinner where the player has pressed, if what they wait for takes longer than a moment and no other spinner is visible. While
 /// they wait for several things, it stands at the latest one. It is hidden while another window lies there, and ends when the player has to
-/// act at a table.
+/// act at a table. If their last press was longer ago, it stands in the middle, and only for what <see cref="WaitAnyway"/> names.
 /// </summary>
 internal sealed class AnswerSign : Node, IUpdate
 {
@@ -63,27 +63,58 @@ internal sealed class AnswerSign : Node, IUpdate
     /// <summary>Shows the spinner until the task has ended, if the player has just asked for it.</summary>
     public void Wait(Task answer)
     {
+        if (!IsAsked()) return;
+        // Players who use the keyboard may have the pointer outside the window. The spinner then appears in the middle.
+        var from = Stage.Current.Pointer.AskedFrom;
+        m_Awaited.Add(new Awaited(answer, Box.Contains(from) ? from : default, Now + SHOWN_AFTER));
+    }
+
+    /// <summary>
+    /// Shows the spinner until the task has ended, even if the player's last press was longer ago. It then disappears with the window in which
+    /// they wait.
+    /// </summary>
+    public void WaitAnyway(Task answer)
+    {
+        if (IsAsked())
+        {
+            Wait(answer);
+            return;
+        }
+        var awaited = new Awaited(answer, default, Now + SHOWN_AFTER);
+        awaited.NoteWindow();
+        m_Awaited.Add(awaited);
+    }
+
+    /// <summary>Whether the player has just pressed what has started the running code.</summary>
+    private bool IsAsked()
+    {
         FollowPresses();
         // AskedAt is the time of the press that has started the running code. If that code has asked the player a question since then, the
         // press that answered the question is later, and its time counts.
-        var pointer = Stage.Current.Pointer;
-        if (pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
-        // Players who use the keyboard may have the pointer outside the window. The spinner then appears in the middle.
-        m_Awaited.Add(new Awaited(answer, Box.Contains(pointer.AskedFrom) ? pointer.AskedFrom : default, Now + SHOWN_AFTER));
+        return Stage.Current.Pointer.AskedAt is { } asked && Now - Math.Max(asked, m_PressedAt) <= LATEST;
     }
 
     /// <summary>Something that the player waits for after a press.</summary>
     private sealed record Awaited(Task Answer, Vector2 Place, double ShownAt)
     {
-        /// <summary>The window in which the spinner has appeared; null for none. Set when it appears, as the press often closes a window.</summary>
+        /// <summary>
+        /// The window in which the spinner appears; null for none. After a press, set only when it appears, as the press often closes a window.
+        /// </summary>
         private (Node? Window, bool IsSet) m_At;
 
         public bool IsInSight()
         {
+            if (!m_At.IsSet) NoteWindow();
+            return WindowThere() == m_At.Window;
+        }
+
+        public void NoteWindow() => m_At = (WindowThere(), true);
+
+        private Node? WindowThere()
+        {
             var window = Stage.Current.At(Place);
             while (window is { IsWindow: false }) window = window.Parent;
-            if (!m_At.IsSet) m_At = (window, true);
-            return window == m_At.Window;
+            return window;
         }
     }
 }

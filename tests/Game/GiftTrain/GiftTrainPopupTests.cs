@@ -16,6 +16,8 @@ public sealed class GiftTrainPopupTests : GameTest
 {
     private const string CLAIM = "rolling-offer/claim";
 
+    private int m_FirstGift = ItemIds.GOLDEN_CARD_PACK;
+
     [Fact]
     public void Eight_wagons_are_emptied_by_eight_claims_however_fast_they_are_pressed()
     {
@@ -155,6 +157,25 @@ public sealed class GiftTrainPopupTests : GameTest
         Until(() => Shown(ItemIds.DIAMOND_CARD_PACK) == 1, "the second gift", 20);
         Until(() => ShowsKey("TRAIN_ALL_GIFTS"), "the end of the meter", 20);
         Assert.Equal(1, Shown(ItemIds.GOLDEN_CARD_PACK));
+    }
+
+    /// <summary>The game asks for all this by itself, some seconds after the last press.</summary>
+    [Theory]
+    [InlineData("bonus-meter/bonus-meter-target-claim")]
+    [InlineData("item/open-chest")]
+    [InlineData("PromotionMessage/get-current-promotions")]
+    public void A_waiting_sign_is_shown_while_what_follows_the_last_wagon_is_late(string late)
+    {
+        m_FirstGift = ItemIds.CLASSIC_CHEST;
+        Begin(Wagon(0, """ "bonusMeterTokenAmount":4,"""));
+        Until(() => Reachable("TakeWagon0") is not null, "the train", 20);
+        Server.Switch($$"""{"switch":"hold","path":"{{late}}"}""");
+        Click("TakeWagon0");
+        Until(IsWaitingShown, "the sign", 20);
+        Server.Switch($$"""{"switch":"release","path":"{{late}}"}""");
+        Until(() => !IsWaitingShown(), "the answer", 5);
+
+        bool IsWaitingShown() => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree);
     }
 
     [Fact]
@@ -300,7 +321,7 @@ public sealed class GiftTrainPopupTests : GameTest
         {"messageId":{{{id + 500}}},"panelType":"ROLLING_OFFER","startTime":0,"endTime":{{{Server.Now.ToUnixTimeSeconds() + seconds}}},
          "rollingOfferId":{{{id}}},
         "rollingOfferTiles":[{{{string.Join(',', wagons)}}}],"bonusMeter":{"bonusMeterTargets":[
-        {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
+        {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{m_FirstGift}}},"amount":1}]},
         {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.DIAMOND_CARD_PACK}}},"amount":1}]}]}}
         """;
 

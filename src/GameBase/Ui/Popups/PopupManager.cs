@@ -188,6 +188,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     internal void ShowWaiting(Task work) => m_Sign.Wait(work);
 
     /// <summary>
+    /// Shows a spinner until a request has been answered that the game sends by itself, such as for the contents of a chest that the player has
+    /// just won. Requests that follow a press have one anyway.
+    /// </summary>
+    public void ShowAwaited(Task answer) => m_Sign.WaitAnyway(answer);
+
+    /// <summary>
     /// Lets the player leave the table on screen or, in the lobby, quit the game. Asks for confirmation if necessary. Does nothing while the
     /// player is on their way from one table to the next.
     /// </summary>
