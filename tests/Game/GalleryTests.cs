@@ -98,6 +98,28 @@ public sealed class GalleryTests : StageTest
             staying);
     }
 
+    /// <summary>
+    /// Presses the lower edge of a price on the upper shelf, the tag over the button above the guest book, the lower edge of the missions' label,
+    /// and the empty place beside a short league name.
+    /// </summary>
+    /// <param name="height">The height of the window, whose width is 1440.</param>
+    /// <param name="x">Where the press is, in the space of the control.</param>
+    [Theory]
+    [InlineData("ShopPopup", "Chips", 810, "Buy1007", 0, -94, "Buy1007")]
+    [InlineData("StartScreen", "Log-in", 810, "EmailRegisterButton", 200, 72, "EmailRegisterButton")]
+    [InlineData("Village", null, 1080, "MissionsButton", 0, -27, "MissionsButton")]
+    [InlineData("LeagueHUDButton", "First hands", 810, "LeagueButton", 336, 0, null)]
+    public void A_press_reaches_what_the_player_sees_there(
+        string exhibit, string? state, int height, string control, float x, float y, string? reached)
+    {
+        Stage.Resize(1440, height);
+        ShowExhibit(exhibit, state);
+        Wait(2);
+        var pressed = Stage.At(Stage.Root.Find(control)!.ToWorld(new(x, y)));
+        while (pressed is not (null or Pressable)) pressed = pressed.Parent;
+        Assert.Equal(reached, pressed?.Name);
+    }
+
     /// <summary>The cross comes last, and a switch isn't reached beside the row that does the same.</summary>
     [Theory]
     [InlineData("SettingsPopup", null)]

@@ -57,7 +57,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         }
     }
 
-    protected override Box Outline => new(-200, -90, 400, 180);
+    protected override Box Outline => m_Place.Box;
 
     protected override void OnEnable()
     {

@@ -43,7 +43,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Face.Add(booster);
     }
 
-    protected override Box Outline => new(-36, -34, 382, 68);
+    /// <summary>The shield, the bar and the words beside it, whose length changes.</summary>
+    protected override Box Outline => new(-36, -34, 36 + m_Name.X + m_Name.Extent.X, 68);
 
     protected override void OnEnable()
     {

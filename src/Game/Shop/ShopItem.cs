@@ -55,8 +55,10 @@ internal sealed class ShopItem : ShelfItem
                         : ShopLooks.Words(ribbon, TextLook.DarkBold, width / 9.6f, width - 30, 46),
                 },
             });
-        // The whole item can be pressed, not only the tag.
-        Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
+        // The whole item can be pressed, not only the tag. On the lower shelf, this place ends below the tags of the upper one.
+        var place = Math.Min(250, room);
+        Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-place / 2, TAG, place, 240))
+        { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
 

@@ -142,6 +142,8 @@ public sealed class StartScreen : Node
         m_EmailRegister.Content.Add(new Frame("ui/frame_panel")
         {
             Name = "SigningGift",
+            // The tag hangs over the button above. A press on it still means the guest book.
+            MeetsPointer = true,
             Size = new Vector2(196, 60),
             Position = new Vector2(236, 50),
             Content =
