@@ -57,6 +57,9 @@ public abstract class BaseGame : Node
     /// Whether a player who has asked to leave will certainly leave. If not, the server may still ask them to confirm it.
     /// </summary>
     private bool m_IsSure;
+
+    /// <summary>Asks a player who isn't sure whether they want to leave. Null if they certainly leave.</summary>
+    private Action? m_Confirm;
     private (string Cost, string Kept, long Won) m_ReportedCost = ("", "", 0);
 
     protected BaseGame(Seating seating)
@@ -325,21 +328,21 @@ public abstract class BaseGame : Node
     protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !WaitsToLeave);
 
     /// <param name="ask">Sends the request to the server.</param>
-    /// <param name="isSure">
-    /// Whether the player will certainly leave. If not, the server may ask them to confirm it, and they keep their turn until they have
-    /// answered.
+    /// <param name="confirm">
+    /// Asks the player to confirm that they want to leave, and calls <see cref="StayForNow"/>. The server normally does that. If it can't be
+    /// heard and leaving costs something, the table does. Until then, the player keeps their turn. Null if they will certainly leave.
     /// </param>
-    protected void Leave(Action ask, bool isSure = true)
+    protected void Leave(Action ask, Action? confirm = null)
     {
         if (IsLeaving) return;
-        (IsLeaving, m_IsSure) = (true, isSure);
+        (IsLeaving, m_IsSure, m_Confirm) = (true, confirm is null, confirm);
         if (IsInterrupted)
         {
             LeaveUnheard();
             return;
         }
         ask();
-        if (isSure) Table.EndTurn();
+        if (m_IsSure) Table.EndTurn();
         m_Leaving = Run(LeaveAnyway());
     }
 
@@ -366,12 +369,18 @@ public abstract class BaseGame : Node
 
     /// <summary>
     /// Ends the table if the player has asked to leave, although the server may not know it. If they were waiting for a cup, it may have begun
-    /// meanwhile, and leaving would cost them the buy-in. So they stay until the server can say whether it has.
+    /// meanwhile, and leaving would cost them the buy-in. So they stay until the server can say whether it has. They also stay if they still
+    /// have to confirm that they give up a bet.
     /// </summary>
     /// <returns>Whether the table has ended.</returns>
     private bool LeaveUnheard()
     {
         if (!WaitsToLeave) return false;
+        if (IsLeaving && m_Confirm is not null && !LeavingCost.IsEmpty)
+        {
+            m_Confirm();
+            return false;
+        }
         if (!IsWaitingForCup)
         {
             End(TableEnd.LeftUnheard);

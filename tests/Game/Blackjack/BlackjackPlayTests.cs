@@ -103,6 +103,7 @@ public sealed class BlackjackPlayTests : GameTest
         var table = int.Parse(Game!.GameId, System.Globalization.CultureInfo.InvariantCulture);
         Server.Switch($$"""{"switch":"hold","command":"{{TableCommands.ON_EXIT_ROOM_REQUEST}}"}""");
         Click("LeaveButton");
+        Click("YesButton");
         UntilBackInLobby();
         Until(() => Server.Ask(server => server.Floor.Find(table)?.Seats.Humans.Any()) != true, "his seat to be free", 5);
         Until(() => User.Chips == 49_000, "all but his stake", 5);
@@ -448,8 +449,38 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
         Click("LeaveButton");
         var asked = Stage.Time.Real;
+        Click("YesButton");
         UntilBackInLobby();
         Assert.InRange(Stage.Time.Real - asked, 4, 7);
+    }
+
+    /// <param name="isBetSeen">Whether the bet lies on the table when the connection fails. If not, its confirmation is lost, too.</param>
+    [Theory]
+    [InlineData("""{"switch":"silent","where":"socket","seconds":12}""", true)]
+    [InlineData("""{"switch":"silent","where":"socket","seconds":12}""", false)]
+    [InlineData("""{"switch":"cut","userId":1001}""", true)]
+    public void A_bet_is_never_given_up_without_a_question_because_the_connection_fails(string fault, bool isBetSeen)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "cards":"8d 6s 9s Qd" """);
+        var game = Game!;
+        if (isBetSeen)
+        {
+            Click("Bet 500");
+            Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
+        }
+        Server.Switch($$"""{"switch":"hold","command":"{{TableCommands.ON_EXIT_ROOM_REQUEST}}"}""");
+        if (isBetSeen) Key(Engine.Input.Key.Escape);
+        Server.Switch(fault);
+        if (!isBetSeen)
+        {
+            Click("Bet 500");
+            Key(Engine.Input.Key.Escape);
+        }
+        Until(() => ShowsKey("LEAVE_SURE_STAKE"), "the question", 10);
+        Click("NoButton");
+        Until(() => !game.IsInterrupted && Reachable("StandButton") is not null, "the running round", 30);
+        Assert.Equal((game, 500), (Game, game.Table.UserBets));
     }
 
     [Fact]

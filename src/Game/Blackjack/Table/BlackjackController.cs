@@ -127,7 +127,8 @@ internal sealed class BlackjackController
     {
         Seats.BeginHand();
         m_Table.Hands.Clear();
-        (m_Table.OpenStakes, m_Table.IsLastChance, m_Table.IsRoundOver, m_Table.AwaitsResult) = (asked.bets, asked.isLastChance, false, false);
+        (m_Table.OpenStakes, m_Table.IsLastChance) = (asked.bets, asked.isLastChance);
+        m_Table.IsRoundOver = m_Table.AwaitsResult = m_Table.IsBetSent = false;
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
         m_Watch.Expect(asked.decisionTime + 1);
@@ -194,6 +195,8 @@ internal sealed class BlackjackController
         if (Seats.At(update.playerIndex) is { } player)
         {
             player.UserChips = update.chips;
+            // The server has refused the bet.
+            if (player.IsClientUser) m_Table.IsBetSent = false;
             Events.ChipsUpdated(player);
         }
         step.End();
@@ -202,7 +205,7 @@ internal sealed class BlackjackController
     private void SetHands(IEnumerable<BlackjackHandData> hands)
     {
         m_Table.EndTurn();
-        (m_Table.IsRoundOver, m_Table.AwaitsResult) = (false, false);
+        m_Table.IsRoundOver = m_Table.AwaitsResult = m_Table.IsBetSent = false;
         m_Table.Hands.Clear();
         foreach (var hand in hands) m_Table.Hands[hand.id] = hand;
     }

@@ -48,8 +48,13 @@ public sealed class BlackjackGame : BaseGame
     /// <summary>Places a bet. If the player has too few chips at the table, they are asked to buy some instead.</summary>
     public void Bet(long stake)
     {
-        if (UserChips < stake) Events.ShortOfChips();
-        else Server.ProcessAction(BlackjackUserDecision.BET, -1, stake);
+        if (UserChips < stake)
+        {
+            Events.ShortOfChips();
+            return;
+        }
+        Table.IsBetSent = true;
+        Server.ProcessAction(BlackjackUserDecision.BET, -1, stake);
     }
 
     /// <param name="action">The player's answer, as it is called in messages.</param>
@@ -60,7 +65,7 @@ public sealed class BlackjackGame : BaseGame
         Server.ProcessAction(action, asked.handId, asked.handValue);
     }
 
-    public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
+    public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, Events.ExitQuestion));
 
     /// <summary>Leaves the table, and gives up any bet that is still on it.</summary>
     public override Task LeaveAtOnce()

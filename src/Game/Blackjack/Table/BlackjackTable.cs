@@ -23,6 +23,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// </summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
+    /// <summary>Whether the player has sent a bet that the server hasn't answered yet. It may already count.</summary>
+    public bool IsBetSent { get; internal set; }
+
     /// <summary>Whether the player loses their seat after this round if they don't bet.</summary>
     public bool IsLastChance { get; internal set; }
 
@@ -50,7 +53,7 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// Whether the player would lose a bet by leaving. Once the dealer draws, the server has paid all winners, and the player loses
     /// nothing.
     /// </summary>
-    public override bool HasUserBet => MayUserWin && !IsRoundOver && !AwaitsResult;
+    public override bool HasUserBet => IsBetSent || MayUserWin && !IsRoundOver && !AwaitsResult;
 
     /// <summary>Whether the player has no chips left. False during a round, in which they may still win some.</summary>
     public override bool IsUserBroke => Seats.User is { UserChips: 0 } && (!MayUserWin || IsRoundOver);
