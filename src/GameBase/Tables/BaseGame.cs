@@ -254,6 +254,14 @@ public abstract class BaseGame : Node
         if (m_End is null) Interrupted.Raise(this);
     }, PAUSE);
 
+    /// <summary>Called when a new connection has failed. Tries again, but not for ever.</summary>
+    internal void FailToReturn()
+    {
+        if (LeaveUnheard()) return;
+        if (IsInterrupted && Stage.Current.Time.Real - m_LostAt < LONGEST_RETURN) AskAgain();
+        else End(TableEnd.ConnectionFailed);
+    }
+
     /// <summary>
     /// Ends the table because the server has let the player go. A cup that has begun stays open, since only its result ends it.
     /// </summary>
@@ -288,12 +296,7 @@ public abstract class BaseGame : Node
         };
         Server.OnRoomClosed += EndWithoutResult;
         Server.OnError += error => End(TableEnd.Refused, error);
-        Server.OnConnectionFailed += () =>
-        {
-            if (LeaveUnheard()) return;
-            if (IsInterrupted && Stage.Current.Time.Real - m_LostAt < LONGEST_RETURN) AskAgain();
-            else End(TableEnd.ConnectionFailed);
-        };
+        Server.OnConnectionFailed += FailToReturn;
         Server.OnSfConnectionStateReport += state =>
         {
             if (state == ConnectionState.Disconnected) Interrupt();

@@ -45,6 +45,10 @@ internal sealed class TableJoins(GamesController tables)
             catch (Exception fault)
             {
                 Log.Error("A table can't be opened.", fault);
+                isWanted = true;
+                if (tables.IsDestroyed) continue;
+                if (m_Current.Renewed is { } lost && tables.Games.Contains(lost)) lost.FailToReturn();
+                else RaiseFailure();
             }
         }
         m_Current = null;

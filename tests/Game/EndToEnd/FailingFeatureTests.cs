@@ -9,8 +9,10 @@ using Quillfern.Game.Reminders;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hud.Menu;
 using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Tables;
@@ -89,6 +91,35 @@ public sealed class FailingFeatureTests : GameTest
                 .SequenceEqual(m_Places.Where(IsInLobby)), $"all but what belongs to {names[place]}", 10));
 
         bool IsInLobby(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
+    }
+
+    /// <param name="hasOther">Whether the player has another table open. They leave the one on the screen for the one that fails.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_whose_table_can_not_be_opened_finds_themselves_in_the_lobby_or_at_their_other_table(bool hasOther)
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        var request = new TournamentRequest(table, table.MinBuyin);
+        if (hasOther)
+        {
+            SitDownAt(request);
+            TableStarter.Instance.StartTournament(request);
+            Until(static () => GamesController.Instance is { Games.Count: 2, Active.Table.Seats.User: not null } all && all.Active == all.Games[1], "the seats", 60);
+        }
+        var tables = GamesController.Instance;
+        var first = tables.Games.FirstOrDefault();
+        tables.Offer(tables.GameOf(table)! with { Open = static _ => throw Fault() }, TournamentType.CashGame);
+        if (hasOther) tables.Exchange(tables.Active!, request);
+        else TableStarter.Instance.StartTournament(request);
+        Until(() => ShowsKey("SOMETHING_WENT_WRONG_MESSAGE"), "the news", 30);
+        Click("OkButton");
+        if (hasOther) Until(() => tables.Active == first && Reachable("LeaveButton") is not null, "the other table", 10);
+        else Until(() => SceneName == SceneNames.MAIN_SCENE && Reachable("PlayButton") is not null, "the lobby", 20);
+        Expect(errors: 1);
     }
 
     public override void Dispose()
