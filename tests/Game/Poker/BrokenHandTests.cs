@@ -68,6 +68,19 @@ public sealed class BrokenHandTests : StageTest
         Assert.False(m_Game.Find<PokerDecisionView>().Single().IsAsking);
     }
 
+    /// <summary>After a failure, the server deals the interrupted hand again, with the same number.</summary>
+    [Theory]
+    [InlineData("2h Jc", PreDecision.CheckFold)]
+    [InlineData("Kc Ks", PreDecision.None)]
+    public void An_answer_chosen_in_advance_is_only_given_for_the_cards_that_the_player_has_seen(string next, PreDecision kept)
+    {
+        GoOnWith("", inTurn: 0, own: "2h Jc");
+        Wait(1);
+        ((Pressable)m_Game.Find($"{PreDecision.CheckFold}")!).Press();
+        GoOnWith("", inTurn: 0, own: next);
+        Assert.Equal(kept, m_Game.Find<PreDecisions>().Single().Chosen);
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(3, false)]
@@ -85,8 +98,10 @@ public sealed class BrokenHandTests : StageTest
     /// <summary>Replaces the connection, and describes a running hand with these table cards.</summary>
     /// <param name="inTurn">The seat of the player whose turn it is; null for none.</param>
     /// <param name="number">The number of the hand.</param>
-    private void GoOnWith(string cards, int? inTurn = null, int number = 0)
+    /// <param name="own">The player's cards.</param>
+    private void GoOnWith(string cards, int? inTurn = null, int number = 0, string own = "Ah Kd")
     {
+        m_Game.Server.SFSConnectionState = ConnectionState.Online;
         m_Game.Server.SFSConnectionState = ConnectionState.Disconnected;
         Receive(TableCommands.INIT_ROOM, new PokerRoomData
         {
@@ -95,13 +110,13 @@ public sealed class BrokenHandTests : StageTest
             potSize = 300,
             turnData = inTurn is { } seat ? TurnOf(seat) : null,
             tableCards = Read(cards),
-            playerData = [.. ((int[])[0, 1, OWN]).Select(static place => new PokerPlayerData
+            playerData = [.. ((int[])[0, 1, OWN]).Select(place => new PokerPlayerData
             {
                 ServerSeatIndex = place,
                 UserID = 1000 + place,
                 UserChips = 1_000,
                 HasCards = true,
-                UserCards = place == OWN ? Read("Ah Kd") : [],
+                UserCards = place == OWN ? Read(own) : [],
             })],
         });
     }

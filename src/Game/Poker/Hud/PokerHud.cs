@@ -46,6 +46,9 @@ public sealed class PokerHud : Node
     /// <summary>The number of the hand, and how many table cards were open, when the connection was lost.</summary>
     private int m_HandBefore, m_CardsBefore;
 
+    /// <summary>The player's cards when the connection was lost.</summary>
+    private PokerCardData[] m_OwnBefore = [];
+
     /// <summary>Whether the player's turn has begun and their move hasn't been shown yet, so that there is nothing to choose in advance.</summary>
     private bool m_IsAsked;
 
@@ -159,6 +162,7 @@ public sealed class PokerHud : Node
     {
         if (!Active) return;
         (m_HandBefore, m_CardsBefore) = (m_Game.Table.HandNumber, m_Game.Table.TableCards.Count);
+        m_OwnBefore = [.. User?.UserCards ?? []];
         m_LastHandComes?.Stop();
         m_LastHandComes = null;
         Active = false;
@@ -171,7 +175,8 @@ public sealed class PokerHud : Node
         m_Returned.Begin(Haste.LONG);
         Active = true;
         m_ShowCards.Hide();
-        var isSameHand = room.roundsStarted == m_HandBefore;
+        // After a failure of the server, the next hand may have the number of the one that was interrupted.
+        var isSameHand = room.roundsStarted == m_HandBefore && m_OwnBefore.SequenceEqual(User?.UserCards ?? []);
         var isSameRound = isSameHand && room.tableCards.Count == m_CardsBefore;
         if (!isSameHand) m_PreDecisions.TakeBack();
         if (!isSameRound)
