@@ -63,17 +63,22 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
         m_Kept.Clear();
         var (isGreeting, now) = (gain == 0 && !isVoid, TimeManager.Instance.ServerTime);
         if (isGreeting && AreBetsNear(game)) return;
+        var (id, hasPlayed) = ($"welcome back {game.GameId}", false);
+        if (!isGreeting) game.Table.Events.OnUserPlayed.Add((_, _) => hasPlayed = true);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
-            ID = $"welcome back {game.GameId}",
+            ID = id,
             Importance = isGreeting ? ImportanceLevel.Urgent : ImportanceLevel.High,
             FireTime = now,
             EndTime = isGreeting ? now + 1000 * (LATE_AFTER + NotificationToast.SECONDS_TO_READ) : double.PositiveInfinity,
             Title = isGreeting ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
             Message = message,
             IsFleeting = true,
-            // The player may leave the table at once, fold their cards or go all in.
-            IsTrue = () => !isGreeting || GamesController.Instance.Find(game.GameId) is not null && user is { UserHasFolded: false, UserAllIn: false },
+            // After a greeting, the player may leave the table at once, fold their cards or go all in. The result of a hand comes too late when
+            // they have played another one, since it would seem to be about that.
+            IsTrue = () => isGreeting
+                ? GamesController.Instance.Find(game.GameId) is not null && user is { UserHasFolded: false, UserAllIn: false }
+                : !hasPlayed || NotificationManager.Instance.IsOpen(id),
         });
     }
 

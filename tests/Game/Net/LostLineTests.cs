@@ -192,6 +192,31 @@ public sealed class LostLineTests : GameTest
         Assert.Null(Server.Ask(server => server.Floor.Store.PlayedOut(table, player)));
     }
 
+    /// <summary>The next hand runs already when the player is back.</summary>
+    [Fact]
+    public void The_result_of_a_hand_that_ended_without_the_player_is_not_shown_after_the_next_one()
+    {
+        SitDown();
+        DeleteLetters();
+        var hasPlayed = false;
+        Until(static () => Game!.Table.IsUserToAct, "the player's turn", 60);
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":3,"break":true}""");
+        Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().HandGain = 250L);
+        LoseConnection();
+        Game!.Events.OnUserPlayed.Add((_, _) => hasPlayed = true);
+        Game.Events.OnTurnStart.Add((_, _, player) =>
+        {
+            if (player.IsClientUser) Game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        });
+        Game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        Until(() => hasPlayed, "the end of the hand", 60);
+        for (var left = 15f; left > 0; left -= 0.5f)
+        {
+            Assert.False(Shows("Won: 250"));
+            Wait(0.5f);
+        }
+    }
+
     [Fact]
     public void A_player_who_logs_out_gets_up_and_leaves_no_chips_behind()
     {
