@@ -12,7 +12,10 @@ public sealed class TableQueue : Component, IUpdate
 {
     private const int MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT = 10;
 
-    /// <summary>Seconds after which a step is ended even if nobody has reported its end, so that the table can't get stuck.</summary>
+    /// <summary>
+    /// Seconds of game time after which a step is ended even if nobody has reported its end, so that the table can't get stuck. Animations use
+    /// game time, too, which stands still while the computer sleeps.
+    /// </summary>
     private const double LONGEST_STEP = 20;
 
     private readonly Queue<TableStep> m_Waiting = new();
@@ -72,7 +75,7 @@ public sealed class TableQueue : Component, IUpdate
 
     public void Update()
     {
-        if (m_Current is not { } step || Stage.Current.Time.Real - m_Began < LONGEST_STEP) return;
+        if (m_Current is not { } step || Stage.Current.Time.Scaled - m_Began < LONGEST_STEP) return;
         Log.Error($"The end of {step} was never reported. The table continues without it.");
         step.End();
     }
@@ -134,7 +137,7 @@ public sealed class TableQueue : Component, IUpdate
     private void Play(TableStep step)
     {
         m_Current = step;
-        m_Began = Stage.Current.Time.Real;
+        m_Began = Stage.Current.Time.Scaled;
         try
         {
             step.Play(Finish);

@@ -57,6 +57,19 @@ public sealed class TableQueueTests : StageTest
     }
 
     [Fact]
+    public void A_message_that_is_being_shown_when_the_computer_falls_asleep_is_shown_to_its_end()
+    {
+        var shown = Add("shown");
+        Add("next");
+        Stage.Step();
+        Stage.Step(100);
+        Wait(2);
+        Assert.Equal(["shown"], m_Played);
+        shown.End();
+        Assert.Equal(["shown", "next"], m_Played);
+    }
+
+    [Fact]
     public void A_player_who_has_left_is_told_no_more_though_the_message_on_the_screen_ends()
     {
         var shown = Add("shown");
