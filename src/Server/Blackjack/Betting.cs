@@ -8,6 +8,9 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>Collects the bets of one round.</summary>
 internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
 {
+    /// <summary>How long the table waits for the bet of a player who has lost the connection. Reconnecting usually takes less.</summary>
+    private static readonly TimeSpan m_ShortBreak = TimeSpan.FromSeconds(8);
+
     private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds, table.Clock);
     private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
 
@@ -30,7 +33,8 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
             }
             // Checked after the bots have bet, since the table may have waited only for them.
             if (!table.Seats.Taken.Any(IsAwaited)) return;
-            var next = coming.Values.Select(due => due - table.Clock.Uptime).Append(m_Time.Left).Min();
+            var breaks = table.Seats.Humans.Select(BreakLeft).Where(static left => left > TimeSpan.Zero);
+            var next = coming.Values.Select(due => due - table.Clock.Uptime).Concat(breaks).Append(m_Time.Left).Min();
             await table.Changes(next);
         }
     }
@@ -67,11 +71,14 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     ];
 
     /// <summary>
-    /// Whether the table waits for somebody's bet. A player who has lost the connection doesn't keep other players waiting. If there are
-    /// none, they may still be back in time.
+    /// Whether the table waits for somebody's bet. A player who has lost the connection keeps other players waiting only for a short time. If
+    /// there are none, they may still be back in time.
     /// </summary>
-    private bool IsAwaited(Seat seat) =>
-        m_Players[seat.Number] is null && (seat.IsBot || seat.Line is not null || table.Seats.Humans.All(static player => player.Line is null));
+    private bool IsAwaited(Seat seat) => m_Players[seat.Number] is null
+        && (seat.IsBot || seat.Line is not null || BreakLeft(seat) > TimeSpan.Zero || table.Seats.Humans.All(static player => player.Line is null));
+
+    /// <summary>How much longer the table waits for a player to reconnect. Not positive if they are connected or have been away for too long.</summary>
+    private TimeSpan BreakLeft(Seat seat) => seat.Line is null ? seat.LostAt + m_ShortBreak - table.Clock.Uptime : TimeSpan.Zero;
 
     private BlackjackAskBetData AskBet(Seat receiver) => new()
     {

@@ -56,7 +56,7 @@ public abstract class Reception(Table table, TableServices services)
     /// </summary>
     public void Lose(Seat seat)
     {
-        (seat.Line, seat.ChipsWhenLost) = (null, seat.Chips);
+        (seat.Line, seat.LostAt, seat.ChipsWhenLost) = (null, services.Clock.Uptime, seat.Chips);
         var losses = ++seat.Losses;
         table.Wake();
         services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);

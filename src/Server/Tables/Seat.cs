@@ -55,6 +55,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// </summary>
     public int Losses { get; set; }
 
+    /// <summary>When the connection was last lost, by the server's clock for short waits.</summary>
+    public TimeSpan LostAt { get; set; }
+
     /// <summary>Whether the player had this seat before a restart or a fault, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 

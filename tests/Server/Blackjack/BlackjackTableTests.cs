@@ -118,7 +118,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Nobody_waits_for_the_bet_of_a_player_who_has_lost_the_connection()
+    public async Task Nobody_waits_long_for_the_bet_of_a_player_who_has_lost_the_connection()
     {
         using var guest = await Come("");
         await guest.Sit();
@@ -127,7 +127,26 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Bet(500);
         await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);
         other.Table.Dispose();
+        var lost = server.Now;
         await guest.Table.Wait(BlackjackCommands.ON_INIT_ROUND);
+        Assert.InRange((server.Now - lost).TotalSeconds, 7, 10);
+    }
+
+    [Fact]
+    public async Task A_player_who_loses_the_connection_for_a_moment_can_still_bet_although_the_others_have()
+    {
+        using var guest = await Come("");
+        await guest.Sit();
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Bet(500);
+        await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);
+        other.Table.Dispose();
+        await server.WaitForLog($"Player {other.Table.Player.Id} is gone from table");
+        await Task.Delay(TimeSpan.FromSeconds(5), server.Clock);
+        await other.Return();
+        await other.Bet(100);
+        Assert.Equal([500, 100, 0], (await guest.Next<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND)).Hands.Select(hand => hand.amountBet));
     }
 
     [Fact]
