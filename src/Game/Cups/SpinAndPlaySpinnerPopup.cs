@@ -41,6 +41,9 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     /// </summary>
     public override bool PlaysUnseen => true;
 
+    /// <summary>The player's first turn. The wheel may still be turning then if its message has come late over a bad connection.</summary>
+    protected override IEvent? ClosesWith => Arguments.Game.Events.OnTurnBegan;
+
     protected override Node Build()
     {
         m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize))
@@ -61,7 +64,11 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override void OnAppeared() => Play();
 
-    protected override void OnHidden() => Arguments.Seen?.Invoke();
+    protected override void OnHidden()
+    {
+        SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
+        Arguments.Seen?.Invoke();
+    }
 
     private async void Play()
     {

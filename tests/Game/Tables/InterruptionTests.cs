@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby;
@@ -338,6 +339,21 @@ public sealed class InterruptionTests : GameTest
         Assert.True(PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>());
         Assert.Equal(0, cup.FirstPrize);
         Until(() => cup.FirstPrize > 0, "the prize", 10);
+    }
+
+    /// <summary>The server is silent when the wheel begins to turn, and soon deals the first cards.</summary>
+    [Fact]
+    public void A_wheel_that_turns_late_does_not_cover_the_players_first_turn()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+        SitDown(TournamentType.SpinAndPlay);
+        var table = (PokerTable)Table.Table;
+        Until(() => table.BeginsAt - Stage.Time.Real < 0.3, "the end of the countdown", 60);
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":7}""");
+        Until(PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>, "the wheel", 10);
+        Until(() => table.IsUserToAct, "the player's turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the answers", 1.5f);
+        Assert.True(Table.GetComponent<Cup>()!.FirstPrize > 0);
     }
 
     private void SitDown(TournamentType kind)
