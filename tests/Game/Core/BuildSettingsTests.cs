@@ -18,6 +18,8 @@ public sealed class BuildSettingsTests : IDisposable
     [Theory]
     [InlineData("""{"environment":"live","api":"http://play.example/api/","ping":"https://play.example/check.txt"}""")]
     [InlineData("""{"environment":"moon","api":"https://play.example/api/","ping":"https://play.example/check.txt"}""")]
+    [InlineData("""{"environment":"7","api":"https://play.example/api/","ping":"https://play.example/check.txt"}""")]
+    [InlineData("""{"environment":"Live,Test","api":"https://play.example/api/","ping":"https://play.example/check.txt"}""")]
     [InlineData("nothing")]
     public void A_settings_file_without_a_valid_server_is_an_error(string text)
     {

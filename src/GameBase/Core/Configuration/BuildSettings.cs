@@ -24,7 +24,7 @@ public static class BuildSettings
             return new BaseConfig
             {
                 IsHost = false,
-                EnvironmentType = Enum.Parse<EnvironmentType>(settings.Text("environment"), ignoreCase: true),
+                EnvironmentType = EnvironmentOf(settings.Text("environment")),
                 ApiUrl = AddressOf(settings.Text("api"), ServerPaths.API),
                 PingUrl = AddressOf(settings.Text("ping"), ServerPaths.CHECK),
                 AppUrl = settings.Text("store"),
@@ -35,6 +35,11 @@ public static class BuildSettings
             throw new FormatException($"{file} can't be used: {fault.Message}", fault);
         }
     }
+
+    /// <summary>Returns the environment with this name. Numbers and lists, which <see cref="Enum.Parse(Type, string)"/> accepts, are refused.</summary>
+    private static EnvironmentType EnvironmentOf(string name) => Enum.GetNames<EnvironmentType>().Contains(name, StringComparer.OrdinalIgnoreCase)
+        ? Enum.Parse<EnvironmentType>(name, ignoreCase: true)
+        : throw new ArgumentException($"There is no environment \"{name}\".");
 
     /// <summary>
     /// Returns the address if it is an https address with the given ending. Others are refused, since log-ins and chips are sent there.
