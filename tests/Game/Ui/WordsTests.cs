@@ -14,14 +14,6 @@ public sealed class WordsTests : StageTest
         Assert.Equal("Thistle", Words.Truncate("Thistle", 7));
     }
 
-    [Theory]
-    [InlineData("pip@fern.example", true)]
-    [InlineData(" pip@fern.example", false)]
-    [InlineData("Pip <pip@fern.example>", false)]
-    [InlineData("pip", false)]
-    [InlineData("", false)]
-    public void E_mail_addresses(string text, bool valid) => Assert.Equal(valid, Words.IsValidEmail(text));
-
     [Fact]
     public void Input_fields_refuse_emoji_and_loose_accents()
     {

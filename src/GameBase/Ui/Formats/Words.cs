@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net.Mail;
 using System.Text.RegularExpressions;
 
 namespace Quillfern.GameBase.Ui;
@@ -15,9 +14,6 @@ public static partial class Words
     public static string ReplaceLineBreaks(string text, string newValue) => text.Replace("<br>", newValue).Replace("<BR>", newValue);
 
     public static string Truncate(string value, int maxChars) => value.Length > maxChars ? value[..maxChars] + "..." : value;
-
-    /// <summary>Whether the text is an e-mail address and nothing else.</summary>
-    public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
 
     /// <summary>Returns the typed character, or 0 for emoji, other symbols and accents without a letter.</summary>
     public static char OnValidateInput(char addedChar) => char.GetUnicodeCategory(addedChar) switch
