@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
@@ -17,6 +18,9 @@ namespace Quillfern.Game.Cups;
 /// <param name="bought">Called when the table is open to the player.</param>
 internal sealed class EarlyAccess(Tournament table, KeptSeat? friend, Action bought)
 {
+    /// <summary>Raised when the player can't have a seat at the table now, so that the question makes no sense.</summary>
+    private readonly Event m_Closed = new();
+
     private DestinationButton? m_Button;
 
     /// <summary>Called when the player has agreed to the price.</summary>
@@ -26,14 +30,22 @@ internal sealed class EarlyAccess(Tournament table, KeptSeat? friend, Action bou
     public static bool IsFor(Tournament table) => table is { Locked: true, Template.UnlockPrice: > 0 } && CupTickets.For(table, table.MinBuyin) is null;
 
     public DestinationButton MakeButton(Vector2 size, Vector2 place) => m_Button =
-        new("ui/btn_orange", Amounts.Written(table.Template.UnlockPrice), () => CupOffers.WayTo(table, friend, AskToBuy), 44)
+        new("ui/btn_orange", Amounts.Written(table.Template.UnlockPrice), Way, 44)
         {
             Name = "BuyUnlockButton",
             OpenIcon = "icons/board_money",
-            Follows = friend is null ? [] : FriendStatus.Changes,
+            Follows = [.. friend is null ? [] : FriendStatus.Changes, TournamentManager.Instance.Changed],
             Size = size,
             Position = place,
         };
+
+    /// <summary>Returns the way to a seat, and closes the question if there is none.</summary>
+    private Destination Way()
+    {
+        var way = CupOffers.WayTo(table, friend, AskToBuy);
+        if (way.Closed is not null) m_Closed.Raise();
+        return way;
+    }
 
     private void AskToBuy()
     {
@@ -51,8 +63,9 @@ internal sealed class EarlyAccess(Tournament table, KeptSeat? friend, Action bou
                 ("BUYIN", Amounts.Written(table.MinBuyin))),
             YesAction = () =>
             {
-                if (table.Locked) _ = m_Button!.Locked(Buy);
+                if (table.Locked && Way().Closed is null) _ = m_Button!.Locked(Buy);
             },
+            ClosesWith = m_Closed,
         });
     }
 

@@ -134,6 +134,29 @@ public sealed class FriendsTests : GameTest
         Until(() => GamesController.Instance.Active?.GameId == $"{game}", "the friend's table", 20);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_board_money_is_taken_for_a_table_whose_seat_beside_a_friend_has_gone(bool isTaken)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        bo.Sit(location: 2002, buyIn: 50_000);
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Click("OkButton");
+        Hear("Many sit down, and one goes home with the cup");
+        Click("BuyUnlockButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        if (isTaken) Server.Switch("""{"switch":"bots","perTable":8,"delay":0}""");
+        else Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        Until(() => Shows(isTaken ? "The table is full" : $"{bo.Name} has left") && !PopupManager.Instance.IsPopupOpen<DecisionPopup>(), "the end of the question", 30);
+        Assert.Equal(100, User.HalvestraMoney);
+    }
+
     [Fact]
     public void The_player_reads_once_that_a_friend_has_passed_them_in_the_league()
     {
