@@ -29,10 +29,12 @@ internal sealed class PromotionBook(Database database)
         SELECT count(*) FROM promotion_opened JOIN account ON id = account AND login_count = log_in WHERE account = {player} AND promotion = {promotion}
         """) > 0;
 
-    /// <summary>Records that the promotion opens by itself after the player's latest log-in, unless it has already opened on that day.</summary>
+    /// <summary>Returns the latest day on which a promotion has opened by itself for the player; 0 if none ever has.</summary>
+    public long LastOpening(int player) => database.Number($"SELECT max(day) FROM promotion_opened WHERE account = {player}");
+
+    /// <summary>Records that the promotion opens by itself after the player's latest log-in.</summary>
     public void NoteOpening(int player, int promotion, long day) => database.Execute($"""
-        INSERT INTO promotion_opened (account, promotion, day, log_in) SELECT id, {promotion}, {day}, login_count FROM account WHERE id = {player}
-        ON CONFLICT (account, promotion) DO UPDATE SET day = excluded.day, log_in = excluded.log_in WHERE day < excluded.day
+        INSERT OR REPLACE INTO promotion_opened (account, promotion, day, log_in) SELECT id, {promotion}, {day}, login_count FROM account WHERE id = {player}
         """);
 
     /// <summary>

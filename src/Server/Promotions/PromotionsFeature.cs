@@ -97,6 +97,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     {
         if (m_Ordered is not null) return;
         var (account, today) = (services.Accounts.Get(player), services.Days.Today(player));
+        // In the west, the next deals by UTC begin on the same day of the player's, on which others may have opened.
+        if (m_Book.LastOpening(player) >= today) return;
         foreach (var promotion in Running(account))
             if (promotion.Trigger.Length == 0 && services.Openings.IsToday(account, OpeningOf(promotion)) && IsOfUse(account, promotion))
                 m_Book.NoteOpening(player, promotion.MessageId, today);
@@ -144,7 +146,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// Whether the deal runs for at least another hour, and the player can pay for it. The message about the bank is of use once, while something
     /// still fits into the vault.
     /// </summary>
-    private bool IsOfUse(Account player, PromotionMessageData deal) => deal.EndTime - services.Clock.Seconds >= SecondsIn.HOUR
+    private bool IsOfUse(Account player, PromotionMessageData deal) => deal.End - services.Clock.Seconds >= SecondsIn.HOUR
         && (deal.PanelType == PanelType.MESSAGE_PROMO
             ? deal.Cooldown == 0 && services.Get<VaultFeature>()?.IsFull(player.Id) != true
             : WillSuffice(player, deal));
@@ -154,7 +156,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     {
         if (deal.Packages.Count == 0 || services.Get<PurchasesFeature>()?.Book.PurseOf(player.Id) is not { } purse) return true;
         var now = services.Clock.Seconds;
-        var end = deal.HasOwnTime ? Math.Min(deal.EndTime, Math.Max(now, deal.StartTime) + deal.Duration) : deal.EndTime;
+        var end = deal is { HasOwnTime: true, Cooldown: 0 } ? Math.Min(deal.EndTime, Math.Max(now, deal.StartTime) + deal.Duration) : deal.End;
         var price = DealPackages.All.Where(package => deal.Packages.Contains(package.PackageId)).Min(static package => package.PriceInCents);
         return price <= purse.Cents + Math.Max(0, end - now) / SecondsIn.DAY * purse.PerDay;
     }

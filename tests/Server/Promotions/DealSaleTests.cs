@@ -92,23 +92,55 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.True(await Order(player, WEEKEND));
     }
 
+    /// <summary>The weekend's deal ends for all players at the same time, and the week's deal two days after the player has seen it.</summary>
     [Theory]
-    [InlineData(61, "")]
-    [InlineData(59, PromotionTriggers.CART)]
-    public async Task Deal_waits_at_the_cart_in_its_last_hour(int minutes, string trigger)
+    [InlineData(WEEKEND, 61, "")]
+    [InlineData(WEEKEND, 59, PromotionTriggers.CART)]
+    [InlineData(DOUBLE, 61, "")]
+    [InlineData(DOUBLE, 59, PromotionTriggers.CART)]
+    public async Task Deal_waits_at_the_cart_in_its_last_hour(int package, int minutes, string trigger)
     {
         using var player = await server.NewGuest();
-        await server.Switch("""{"switch":"plan","kind":"dealOfWeekend"}""");
-        await server.ForwardTo(DayOfWeek.Saturday);
+        foreach (var kind in (string[])["dealOfWeek", "dealOfWeekend"]) await server.Switch($$"""{"switch":"plan","kind":"{{kind}}"}""");
+        await server.ForwardTo(package == WEEKEND ? DayOfWeek.Saturday : DayOfWeek.Monday);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
-        var left = (await Deal()).EndTime - server.Now.ToUnixTimeSeconds();
+        await LogIn();
+        await player.Ask(new MarkSeen { PromoId = (await Deal()).MessageId });
+        var left = (await Deal()).End - server.Now.ToUnixTimeSeconds();
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{left - 60 * minutes}}}""");
-        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
-        await player.LogIn();
+        await LogIn();
         Assert.Equal(trigger, (await Deal()).Trigger);
 
-        async Task<PromotionMessageData> Deal() => (await Told(player)).First(static deal => deal.PackageId == WEEKEND);
+        async Task LogIn()
+        {
+            await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+            await player.LogIn();
+        }
+
+        async Task<PromotionMessageData> Deal() => (await Told(player)).First(deal => deal.PackageId == package);
+    }
+
+    /// <summary>In New York, Monday's deals begin on Sunday evening.</summary>
+    [Fact]
+    public async Task Deals_that_begin_in_the_evening_open_the_day_after_if_others_have_opened_before()
+    {
+        using var player = server.NewPlayer();
+        player.UtcOffset = -5 * 60;
+        await player.LogIn();
+        foreach (var kind in (string[])["dealOfWeek", "dealOfWeekend"]) await server.Switch($$"""{"switch":"plan","kind":"{{kind}}"}""");
+        await server.ForwardTo(DayOfWeek.Sunday);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
+        List<string> opened = [];
+        foreach (var hours in (int[])[13, 12, 0])
+        {
+            await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+            await player.LogIn();
+            opened.Add(string.Join(' ', (await Told(player)).Where(static deal => deal.Trigger.Length == 0).Select(static deal => deal.Title)));
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3600}}}""");
+        }
+        Assert.Equal(["DEAL_WEEKEND", "", "DEAL_DOUBLE"], opened.Select(static titles => titles.Split(' ')[0]));
     }
 
     [Fact]

@@ -39,6 +39,9 @@ public sealed class HttpPlayer : IDisposable
     /// <summary>The name by which the server tells devices apart.</summary>
     public string Device { get; set; } = "desk 1";
 
+    /// <summary>Minutes by which the player's clock is ahead of UTC. Counts from the next log-in on.</summary>
+    public int UtcOffset { get; set; }
+
     public int Id { get; private set; }
 
     public string Token { get; private set; } = "";
@@ -48,7 +51,8 @@ public sealed class HttpPlayer : IDisposable
     /// <param name="isWritten">Whether the player has just typed the password.</param>
     public async Task<JsonElement> LogIn(string provider, string proof, bool isWritten = false)
     {
-        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = proof, ["provider"] = provider, ["isWritten"] = isWritten });
+        var answer = await Ask("user/do-account-authentication", new()
+        { ["providerToken"] = proof, ["provider"] = provider, ["isWritten"] = isWritten, ["utcOffset"] = UtcOffset });
         (Id, Token) = (answer.Int("userId"), answer.Text("token"));
         return answer;
     }
