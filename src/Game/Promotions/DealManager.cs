@@ -133,6 +133,15 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Whether there is anything to show now.</summary>
     public bool HasDeals(DealPass pass) => DealsOf(pass).Any();
 
+    /// <summary>
+    /// Reports that the cart shows the player when its deals end. Some of them would otherwise end earlier if they opened by themselves later.
+    /// </summary>
+    public static void ReportEnds()
+    {
+        foreach (var board in BoardsAtCart)
+            if (board.Promotion is { Trigger.Length: > 0, Duration: > 0 } waiting) PromotionMessageManager.Instance.MarkPromoAsSeen(waiting);
+    }
+
     /// <summary>Shows offers that have come after the deals of the log-in.</summary>
     public void ShowNewOffers()
     {

@@ -187,7 +187,7 @@ public sealed class PromotionsFeature(Services services) : Feature
             // Some promotions last for a certain time after the player has first seen them.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
-            if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
+            if (services.Clock.HasCome(promotion.StartTime - (promotion.RollingOffer is null ? ahead : 0))
                 && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }
     }

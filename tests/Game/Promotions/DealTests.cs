@@ -316,6 +316,25 @@ public sealed class DealTests : GameTest
         }
     }
 
+    /// <summary>The player sees nothing of the deals but the time on the cart's plate, before they open by themselves.</summary>
+    [Fact]
+    public void Deals_that_open_by_themselves_end_when_the_cart_has_said()
+    {
+        Server.Switch("""{"switch":"plan","kind":"dealOfWeek"}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(DayOfWeek.Monday, Server.Now)}}}""");
+        Begin(null);
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":5000}""");
+        PutNewsAway();
+        var end = DealManager.Instance.Bargains[0].EndsAt;
+        Wait(2);
+        Until(() => !IsAsking, "the server to hear that the cart has shown it", 10);
+        Server.Switch($$"""{"switch":"opening","userId":{{User.UserID}},"thing":"Deal"}""");
+        StartGame();
+        UntilLobby();
+        Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deals", 20);
+        Assert.Equal(end, DealManager.Instance.Bargains[0].EndsAt);
+    }
+
     [Fact]
     public void Price_tags_never_cover_the_note_below_while_the_boards_come_down()
     {
@@ -330,7 +349,8 @@ public sealed class DealTests : GameTest
         }
     }
 
-    private void Begin(string promotion, long chips = 50_000)
+    /// <param name="promotion">The merchant's only promotions. Null for those of the calendar.</param>
+    private void Begin(string? promotion, long chips = 50_000)
     {
         StartGame();
         SignIn();
@@ -338,7 +358,8 @@ public sealed class DealTests : GameTest
         // The gift calendar would open by itself.
         SaveAndLoadProxy.Instance.SaveBool("eventCalendarShownOnStartSaveKey", true);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{chips}},"level":4}""");
-        Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
+        if (promotion is not null)
+            Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();
         UntilLobby();
     }

@@ -182,17 +182,25 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         async Task<PromotionMessageData?> Deal() => (await Told(player)).SingleOrDefault(static deal => deal.PackageId == DOUBLE);
     }
 
-    /// <summary>The player was in the game when Monday's deals began, and looked at them before the day's first log-in.</summary>
-    [Fact]
-    public async Task A_deal_that_the_player_has_read_at_the_cart_keeps_its_end_when_it_opens_by_itself()
+    /// <summary>
+    /// The player was in the game when Monday's deals began, and looked at them before the day's first log-in. The clocks of some games are a
+    /// little ahead.
+    /// </summary>
+    /// <param name="seconds">How long after their beginning the player looked at the deals.</param>
+    [Theory]
+    [InlineData(12 * 3600)]
+    [InlineData(-1)]
+    public async Task A_deal_that_the_player_has_read_at_the_cart_keeps_its_end_when_it_opens_by_itself(int seconds)
     {
         using var player = await server.NewGuest();
         await server.Switch("""{"switch":"plan","kind":"dealOfWeek"}""");
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":5000}""");
-        await server.ForwardTo(DayOfWeek.Monday);
-        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
+        await server.ForwardTo(DayOfWeek.Sunday);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{12 * 3600 + seconds}}}""");
         var atCart = await See();
+        await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        await server.Switch($$"""{"switch":"opening","userId":{{player.Id}},"thing":"Deal"}""");
         await player.LogIn();
         Assert.Equal((PromotionTriggers.CART, "", atCart.End), (atCart.Trigger, (await See()).Trigger, (await See()).End));
 
@@ -202,7 +210,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
             return await Deal();
         }
 
-        async Task<PromotionMessageData> Deal() => (await Told(player)).Single(static deal => deal.PackageId == DOUBLE);
+        async Task<PromotionMessageData> Deal() => (await Sent(player)).Where(static deal => deal.PackageId == DOUBLE).MinBy(static deal => deal.StartTime)!;
     }
 
     /// <summary>The player reaches the level for deals after the first log-in. In the east, Monday begins before Monday's deals do.</summary>
@@ -342,12 +350,13 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
 
     /// <summary>Returns the promotions that sell something and have begun.</summary>
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
-    [
-        .. (await player.Ask(new GetCurrentPromotions())).Promotions
+        [.. (await Sent(player)).Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
+
+    /// <summary>Returns the promotions that sell something, including those of the next week.</summary>
+    private static async Task<IEnumerable<PromotionMessageData>> Sent(HttpPlayer player) =>
+        (await player.Ask(new GetCurrentPromotions())).Promotions
             .Concat((await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.CART })).Promotions)
-            .Where(promotion => promotion.Trigger != PromotionTriggers.OUT_OF_SPINS && promotion.Packages.Count > 0
-                && promotion.StartTime <= server.Now.ToUnixTimeSeconds()),
-    ];
+            .Where(static promotion => promotion.Trigger != PromotionTriggers.OUT_OF_SPINS && promotion.Packages.Count > 0);
 
     private async Task<IEnumerable<int>> Sold(HttpPlayer player) =>
         (await Told(player)).Select(static deal => deal.PackageId == OTHER_BESIDE ? BESIDE : deal.PackageId);
