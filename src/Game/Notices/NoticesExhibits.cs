@@ -14,6 +14,18 @@ public static class NoticesExhibits
             Showing("Friend", Friend),
             new ExhibitState("Call", static node => node.Add(Call())),
             Showing("Another table", new Notification { ID = "", Title = Text.Key("CASH_TABLE_3"), Message = Text.Key("AWAY_TOO_LONG") }),
+            new ExhibitState("After a fault", static node => node.Add(new NotificationToast(
+                Gift("", 0, Text.Key("STABILITY_GIFT"), Text.Key("STABILITY_GIFT_RECEIVED", ("ITEM", Text.Key("CARD_PACK_GOLDEN"))), "calendar/gift"),
+                isAtTable: true))),
+            new ExhibitState("After a move", static node => node.Add(new NotificationToast(
+                new()
+                {
+                    ID = "",
+                    IsFleeting = true,
+                    Title = Text.Key("SIT_AND_GO_4"),
+                    Message = Text.Key("YOU_WAIT_HERE_NOW", ("TABLE", Text.Key("SIT_AND_GO_1"))),
+                },
+                isAtTable: true))),
             BesideTable("In a hand", "BACK_IN_HAND"),
             BesideTable("After a hand", "BACK_AFTER_VOID_HAND"),
             BesideTable("After a lost hand", "BACK_AFTER_HAND_LOST"),
