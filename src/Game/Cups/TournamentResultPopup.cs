@@ -99,7 +99,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         {
             panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120)
             { Name = "LastHandButton", Position = new Vector2(-608, -326) });
-            panel.Add(new Label(Text.Key("LAST_HAND"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-540, -322), MaxWidth = 290 });
+            panel.Add(new Label(Text.Key("PREVIOUS_HAND"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-540, -322), MaxWidth = 290 });
         }
         if (Data.place == 0)
         {
