@@ -31,6 +31,9 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>The ration of one new article a day. With a headline behind it, the ration of the article that has last appeared under it.</summary>
     private const string ARTICLE = "article_";
 
+    /// <summary>The ration of a whole paper. Earlier versions let all articles appear at once, and players keep those that they had.</summary>
+    private const string WHOLE_PAPER = "whole_paper";
+
     /// <summary>The headline of the article about a weekend on which the bank counts double.</summary>
     private const string VAULT = "NEWS_VAULT";
 
@@ -38,7 +41,7 @@ public sealed class NewsFeature(Services services) : Feature
 
     /// <summary>
     /// The first version had no posters about events. Its players have met every kind of event after two weeks, so they get none of these
-    /// posters.
+    /// posters. Later versions let all articles appear at once, until <see cref="ARTICLE"/> came.
     /// </summary>
     public override IReadOnlyList<string> Storage =>
     [
@@ -46,6 +49,10 @@ public sealed class NewsFeature(Services services) : Feature
         INSERT OR IGNORE INTO ration (account, what, last) SELECT account.id, poster.column1, 1 FROM account, (VALUES
             ('poster_NEWS_HUNT'), ('poster_NEWS_PARTY'), ('poster_NEWS_ALL_IN'), ('poster_NEWS_VILLAGE_PARTY'), ('poster_NEWS_ROYAL')) AS poster
         WHERE account.created_at < unixepoch() - 14 * 86400
+        """,
+        $"""
+        INSERT INTO ration (account, what, last) SELECT id, '{WHOLE_PAPER}', day FROM account
+        WHERE day > 0 AND NOT EXISTS (SELECT 1 FROM ration WHERE account = id AND what = '{ARTICLE}')
         """,
     ];
 
@@ -132,7 +139,8 @@ public sealed class NewsFeature(Services services) : Feature
     }
 
     private bool HasAppeared(int player, Announcement news) =>
-        services.Rations.DayOf(player, ARTICLE + news.Headline) >= services.Days.Today(player) - services.Days.Since(player, news.StartTime);
+        Math.Max(services.Rations.DayOf(player, ARTICLE + news.Headline), services.Rations.DayOf(player, WHOLE_PAPER))
+            >= services.Days.Today(player) - services.Days.Since(player, news.StartTime);
 
     private List<Announcement> Current(Account player) =>
     [

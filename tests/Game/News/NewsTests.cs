@@ -5,6 +5,7 @@ using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.GameBase.Calendar;
 using Quillfern.GameBase.Core.Clock;
+using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -112,8 +113,13 @@ public sealed class NewsTests : GameTest
         }
     }
 
-    [Fact]
-    public void Articles_from_a_beginners_paper_wait_in_the_letter_box_when_letters_begin()
+    /// <param name="hasUpdated">
+    /// Whether the player has read the letters about these articles in the game's first version, which recorded them in another way.
+    /// </param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Articles_from_a_beginners_paper_wait_in_the_letter_box_when_letters_begin(bool hasUpdated)
     {
         StartGame();
         SignIn();
@@ -122,6 +128,11 @@ public sealed class NewsTests : GameTest
         UntilLobby();
         var found = AnnouncementManager.Instance.Announcements.Select(static news => $"Announcement_{news.Id}").ToArray();
         Assert.True(found.Length > 1);
+        foreach (var article in hasUpdated ? found : [])
+        {
+            SaveAndLoadProxy.Instance.Delete($"{article}_letter");
+            SaveAndLoadProxy.Instance.SaveLong(article, -1);
+        }
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();
         // No letter opens before the lobby has appeared.

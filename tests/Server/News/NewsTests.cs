@@ -70,4 +70,29 @@ public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         async Task<HashSet<string>> Read() => [.. (await player.Ask(new GetAnnouncements())).Announcements.Select(static news => news.Headline)];
     }
+
+    /// <summary>Earlier versions let all articles appear at once, and recorded none of them.</summary>
+    [Fact]
+    public async Task Articles_that_an_earlier_version_has_shown_stay_after_the_update()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{Announcement.LEVEL_WITH_LETTERS - 1}}}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{4 * 86_400}}}""");
+        foreach (var kind in (string[])[GameEventKinds.ROLLING_PARTY, GameEventKinds.ALL_IN_OR_FOLD]) await Begin(kind, 3 * 86_400);
+        var shown = await Read();
+        Assert.Equal(5, shown.Count);
+        await server.Ask(world =>
+        {
+            world.Database.Execute($"DELETE FROM ration WHERE account = {player.Id} AND what LIKE 'article%'");
+            return world.Database.Execute($"UPDATE feature SET steps = 1 WHERE name = 'news'");
+        });
+        await server.Restart();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{Announcement.LEVEL_WITH_LETTERS}}}""");
+        foreach (var kind in (string[])[GameEventKinds.ROLLING_PARTY, GameEventKinds.ALL_IN_OR_FOLD]) await Begin(kind, 3 * 86_400);
+        Assert.Superset(shown, await Read());
+        foreach (var kind in (string[])[GameEventKinds.ROLLING_PARTY, GameEventKinds.ALL_IN_OR_FOLD]) await Begin(kind, 0);
+
+        Task Begin(string kind, int seconds) => server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":{{seconds}}}""");
+        async Task<HashSet<string>> Read() => [.. (await player.Ask(new GetAnnouncements())).Announcements.Select(static news => news.Headline)];
+    }
 }
