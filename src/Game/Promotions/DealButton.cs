@@ -47,7 +47,7 @@ public sealed class DealButton : VillageButton
         // The plate shows how long the deal lasts that ends first.
         Plate = deals.Count == 0 ? Text.Key("CART")
             : Times.FormatTimeDays(TimeManager.Instance.SecondsUntil(deals.Min(static deal => deal.EndsAt)));
-        if (IsActiveInTree) DealManager.ReportEnds();
+        if (IsActiveInTree && Alpha > 0) DealManager.ReportEnds();
     }
 
     private sealed class Tile : Pressable

@@ -325,6 +325,7 @@ public sealed class DealTests : GameTest
         Begin(null);
         Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":5000}""");
         PutNewsAway();
+        Until(() => Reachable("CartButton") is not null, "the cart", 20);
         var end = DealManager.Instance.Bargains[0].EndsAt;
         Wait(2);
         Until(() => !IsAsking, "the server to hear that the cart has shown it", 10);
