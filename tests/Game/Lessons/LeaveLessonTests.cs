@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
+using Quillfern.Game.Poker.Table;
 using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Tables;
@@ -104,6 +105,19 @@ public sealed class LeaveLessonTests : GameTest
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
+    /// <summary>The second lesson shows the villagers' cards as soon as they have been dealt.</summary>
+    [Fact]
+    public void A_lesson_can_end_while_its_cards_are_dealt()
+    {
+        Begin("Lesson2");
+        Until(() => Shows("Which hand wins?"), "the first words", 60);
+        Wait(2);
+        Key(Engine.Input.Key.Enter);
+        Until(static () => GamesController.Instance.Active is PokerGame { Table.Seats.User.HasCards: true }, "the cards", 20);
+        _ = GamesController.Instance.Active!.LeaveAtOnce();
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
     [Fact]
     public void A_player_who_loses_the_line_after_the_last_card_has_learnt_the_lesson()
     {
@@ -151,13 +165,18 @@ public sealed class LeaveLessonTests : GameTest
     /// <summary>Plays the lesson until the middle of the first round, where the player is asked to call.</summary>
     private void BeginUntilCall()
     {
+        Begin("Lesson1");
+        TapUntil(() => Reachable("CallButton") is not null, "the first decision");
+    }
+
+    private void Begin(string lesson)
+    {
         StartGame();
         SignIn();
         PutNewsAway();
         TutorialManager.Instance.ShowChapters();
-        Click("Lesson1");
+        Click(lesson);
         Click("BeginLessonButton");
-        TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
     /// <summary>Clicks on an empty place again and again, which continues the lesson, until the condition is true.</summary>

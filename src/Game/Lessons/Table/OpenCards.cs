@@ -10,7 +10,8 @@ internal static class OpenCards
 {
     public static void Show(PokerGame game, PokerCardsData deal)
     {
-        if (game.Tournament.Template.PokerTutorial is not { ShowCards: true } lesson || game.View is not PokerView view) return;
+        // The table may have closed while the cards were being dealt.
+        if (game.Tournament.Template.PokerTutorial is not { ShowCards: true } lesson || game.View is not PokerView { IsDestroyed: false } view) return;
         var deck = Card.ParseAll(lesson.Deck);
         foreach (var player in game.Table.Seats.Players.Where(static player => !player.IsClientUser))
         {
