@@ -62,8 +62,12 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             return;
         }
         var applicant = answer.ApplyingUserId;
-        if (m_Store.MateOf(applicant) is not null) Refuse(CommunityRefusal.MEMBER_ELSEWHERE);
-        else if (m_Store.ApplicationOf(applicant) != own.Club) Refuse(CommunityRefusal.OTHER);
+        var (club, isOpen) = (m_Store.MateOf(applicant)?.Club, m_Store.ApplicationOf(applicant) == own.Club);
+        // Another member may have answered the application at the same moment. Then only the outcome is sent.
+        if (club == own.Club || club is null && !isOpen && !answer.IsAccepted)
+            clubs.Answer(player, CommunityCommands.APPLICATION_HANDLED, OutcomeOf(applicant, own.Club));
+        else if (club is not null) Refuse(CommunityRefusal.MEMBER_ELSEWHERE);
+        else if (!isOpen) Refuse(CommunityRefusal.OTHER);
         else if (answer.IsAccepted && IsFull(own.Club)) Refuse(CommunityRefusal.FULL);
         else Answer(applicant, own.Club, answer.IsAccepted, player);
 
@@ -78,14 +82,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         else Withdraw(applicant);
         // A declined villager doesn't apply here again for seven days.
         if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
-        clubs.Send(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData
-        {
-            IsDone = true,
-            CommunityId = club,
-            IsAccepted = isAccepted,
-            UserId = applicant,
-            Member = isAccepted ? clubs.Describe(m_Store.MateOf(applicant)!, contribution: 0) : null,
-        });
+        clubs.Send(club, CommunityCommands.APPLICATION_HANDLED, OutcomeOf(applicant, club));
         clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData
         {
             IsDone = true,
@@ -94,6 +91,19 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         });
         Write(applicant, isAccepted ? ClubNotices.APPROVED : ClubNotices.DECLINED, m_Store.Find(club)!);
         talk.TellOf(club, isAccepted ? MessageType.PlayerAccepted : MessageType.PlayerRejected, by, applicant);
+    }
+
+    private CommunityHandleApplicationData OutcomeOf(int applicant, int club)
+    {
+        var member = m_Store.MateOf(applicant) is { } mate && mate.Club == club ? mate : null;
+        return new()
+        {
+            IsDone = true,
+            CommunityId = club,
+            IsAccepted = member is not null,
+            UserId = applicant,
+            Member = member is not null ? clubs.Describe(member, clubs.Points.In(club).GetValueOrDefault(applicant)) : null,
+        };
     }
 
     /// <summary>Invites somebody to the player's club.</summary>

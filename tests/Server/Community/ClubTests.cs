@@ -144,6 +144,28 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             letter.Type == ClubNotices.APPROVED && letter.User.CommunityId == club);
     }
 
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    public async Task Two_members_who_answer_a_request_at_the_same_moment_both_learn_the_outcome(bool isAccepted, bool isAcceptedAgain)
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Enter(club);
+        await Change(ada, bo, RankType.Manager);
+        await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(type: CommunityType.InviteOnly), CommunityCommands.EDITED);
+        using var cleo = await Come();
+        await Ask<CommunityBaseData>(cleo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        await Answer(ada, cleo.Player.Id, isAccepted);
+        // All members hear of the founder's answer.
+        await bo.Wait(CommunityCommands.APPLICATION_HANDLED);
+        var outcome = await Answer(bo, cleo.Player.Id, isAcceptedAgain);
+        Assert.Equal((true, "", isAccepted, isAccepted ? cleo.Player.Id : null),
+            (outcome.IsDone, outcome.Reason, outcome.IsAccepted, outcome.Member?.UserId));
+        Assert.Equal(isAccepted ? 3 : 2, (await Open(ada, club)).Members.Count);
+    }
+
     [Fact]
     public async Task Members_of_a_club_can_do_only_what_their_rank_allows()
     {
@@ -800,10 +822,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     private static Task<CommunityLeaveData> Leave(SocialPlayer player) =>
         Ask<CommunityLeaveData>(player, CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
 
-    private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant) => Ask<CommunityHandleApplicationData>(
+    private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant, bool isAccepted = true) => Ask<CommunityHandleApplicationData>(
         player,
         CommunityCommands.HANDLE_APPLICATION,
-        new HandleApplication { ApplyingUserId = applicant, IsAccepted = true },
+        new HandleApplication { ApplyingUserId = applicant, IsAccepted = isAccepted },
         CommunityCommands.APPLICATION_HANDLED);
 
     private static Task<CommunityChangeRankData> Change(SocialPlayer player, SocialPlayer about, RankType rank) =>
