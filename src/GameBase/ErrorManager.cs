@@ -67,7 +67,6 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private void OnErrorReceived(ErrorMessageObject error)
     {
         if (error.MessageCode is RefusalCodes.MAINTENANCE or RefusalCodes.OTHER_MAINTENANCE) ExternalCommunicationManager.Instance.StopTokenWatch();
-        if (error is { MessageCode: RefusalCodes.DAMAGED, ServiceMethod: "search" }) return;
         var words = WordsFor(error);
         // During a lesson, the end of another game is no news. The end of the lesson itself has words of its own.
         if (error.MessageCode == RefusalCodes.EXPIRED && words is null && GamesController.Instance.Active?.Tournament.IsTutorial == true) return;

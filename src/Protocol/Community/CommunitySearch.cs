@@ -6,6 +6,9 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
 {
     public override string Path => "team/search";
 
+    /// <summary>If the server refuses the search, the list of clubs says so.</summary>
+    public override Delivery Delivery { get; } = new() { IsReport = true };
+
     /// <summary>A part of the club's name. Capital letters and accents make no difference.</summary>
     public string Name = "";
 

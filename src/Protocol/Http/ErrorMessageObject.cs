@@ -13,7 +13,6 @@ public sealed class ErrorMessageObject : HttpResult
 
     /// <summary>The key of the text that the player gets in their language.</summary>
     public string MessageKey = "";
-    public string ServiceMethod = "";
 
     /// <summary>Text key of the name of the table that the refusal is about. Empty if it names none.</summary>
     public string Table = "";
@@ -36,7 +35,6 @@ public sealed class ErrorMessageObject : HttpResult
         _ = keys.Int("code", MessageCode);
         Message = keys.Text("message", Message);
         MessageKey = keys.Text("languageKey", MessageKey);
-        ServiceMethod = keys.Text("serviceMethod", ServiceMethod, unless: "");
         Table = keys.Text("table", Table, unless: "");
     }
 }

@@ -201,6 +201,18 @@ public sealed class OtherServerTests : ClubTest
         Until(() => ShowsKey("CLUB_IS_GONE"), "word that it is gone", 20);
     }
 
+    [Theory]
+    [InlineData(402)]
+    [InlineData(500)]
+    public void A_refused_search_for_clubs_is_explained_only_in_their_list(int code)
+    {
+        Server.Switch($$"""{"switch":"error","path":"team/search","messageCode":{{code}}}""");
+        Begin();
+        PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
+        Until(() => ShowsKey("CLUBS_NOT_FOUND_NOW"), "word that none was found", 20);
+        Until(() => Reachable("SearchButton") is not null, "the button for the next search", 5);
+    }
+
     [Fact]
     public void New_points_count_for_the_player_in_the_list_of_members_even_if_the_server_only_reports_them_to_the_fair()
     {
