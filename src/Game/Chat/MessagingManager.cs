@@ -68,17 +68,25 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return chat;
     }
 
+    /// <summary>Removes a conversation that has ended for good, with everything that the player has written there but not sent.</summary>
     public void RemoveChat(long id, Channel channel)
     {
-        if (FindChat(id, channel) is not { } chat) return;
-        m_Chats.Remove(chat);
-        OnChatUpdated.Raise(chat);
+        m_Unanswered.RemoveAll(id, channel);
+        // A draft can be saved from before the last start, although the conversation hasn't been opened since.
+        var chat = FindChat(id, channel) ?? new Chat(id, channel, m_Pace);
+        chat.Draft = "";
+        Remove(chat);
     }
 
     /// <summary>Removes a conversation that the player has opened without writing anything, if it has no messages.</summary>
     internal void PutAway(Chat? letter)
     {
-        if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) RemoveChat(letter.ID, letter.Channel);
+        if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) Remove(letter);
+    }
+
+    private void Remove(Chat chat)
+    {
+        if (m_Chats.Remove(chat)) OnChatUpdated.Raise(chat);
     }
 
     /// <summary>

@@ -63,6 +63,12 @@ internal sealed class UnansweredLines
         return isReturned;
     }
 
+    /// <summary>Removes the messages of a conversation that has ended. Their text doesn't return to the input field.</summary>
+    public void RemoveAll(long id, Channel channel)
+    {
+        if (m_Sent.RemoveAll(sent => sent.Id == id && sent.Channel == channel) > 0) Save();
+    }
+
     /// <summary>Returns messages that the server hasn't answered in time. Their text has to be put back into the input field.</summary>
     public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
     {

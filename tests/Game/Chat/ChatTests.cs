@@ -15,6 +15,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
@@ -256,6 +257,28 @@ public sealed class ChatTests : GameTest
         UntilLobby();
         Wait(12);
         Assert.Equal("Lost and found", MessagingManager.Instance.GetChat(CLUB, Channel.Community).Draft);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_friendship_that_begins_anew_has_no_words_from_the_earlier_one(bool areSent)
+    {
+        Begin();
+        using var bo = Friend();
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        var letter = MessagingManager.Instance.GetChat(bo.Id, Channel.Private);
+        bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
+        // The game doesn't know yet that the friendship has ended.
+        if (areSent) Assert.True(MessagingManager.Instance.SendMessage(letter, new("Lost and found", MessageType.Free)));
+        else letter.Draft = "Lost and found";
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+        Wait(Outbox.LONGEST_WAIT + 5);
+        Server.Switch($$"""{"switch":"friend","userId":{{bo.Id}},"friendId":{{User.UserID}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the next friendship", 10);
+        OpenLetters();
+        Until(() => Reachable("SendButton") is not null, "the letters", 10);
+        Assert.Equal("", Field.Value);
     }
 
     private long Letters(Neighbour of) => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_line WHERE {of.Id} IN (low, high)"));
