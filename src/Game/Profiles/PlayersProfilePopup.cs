@@ -56,10 +56,10 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, Refresh);
-        Hear(OnlineUsers.Instance.Changed, id => RefreshNameAndClub(id));
+        Hear(OnlineUsers.Instance.Changed, id => Renew(id));
         Hear(UserEvents.OnNameChanged, (userId, name) =>
         {
-            if (name != m_Profile?.Name) RefreshNameAndClub(userId);
+            if (name != m_Profile?.Name) Renew(userId);
         });
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
@@ -85,14 +85,16 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         Show(panel, m_Profile, asked);
     }
 
-    /// <summary>Requests the profile again after a change, and shows it if this player has another name or club now.</summary>
-    private async void RefreshNameAndClub(long userId)
+    /// <summary>
+    /// Requests the profile again after a change, and shows it if this player has another name, club or number of friends now.
+    /// </summary>
+    private async void Renew(long userId)
     {
         if (m_Profile?.UserId != userId) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)userId }, delivery: Delivery.Renewal);
         if (IsDestroyed || m_Profile?.UserId != userId || !reply.IsResult(out var data)) return;
         var now = PlayerProfile.Of(data);
-        if ((now.Name, now.Club.Id) == (m_Profile.Name, m_Profile.Club.Id)) return;
+        if ((now.Name, now.Club.Id, now.Friends) == (m_Profile.Name, m_Profile.Club.Id, m_Profile.Friends)) return;
         (m_Profile, m_Shown) = (now, Standing);
         Redraw();
     }
@@ -115,6 +117,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             m_Profile = profile = profile with { Chips = friend.Chips, Level = friend.Level };
         panel.Find<ProfileAbout>().Single().DestroyNow();
         panel.Add(About(profile, Arguments));
+        if ((now.Friend is null) != (before.Friend is null)) Renew(profile.UserId);
     }
 
     internal static void Show(PopupPanel panel, PlayerProfile profile, PlayerToSee asked)

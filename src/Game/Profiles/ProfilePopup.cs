@@ -76,6 +76,7 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
     /// <summary>Requests the latest statistics, since the known ones may be some hands old.</summary>
     protected override async void OnShown()
     {
+        Hear(FriendsManager.Instance.OnFriendListUpdated, CountFriends);
         if (!IsWaiting) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
         if (IsDestroyed) return;
@@ -88,6 +89,14 @@ public sealed class ProfilePopup : BasePopup<OwnProfile>
     protected override void OnAppeared()
     {
         if (IsWaiting) this.DelayedAction(ShowPages, LONGEST_WAIT);
+    }
+
+    private void CountFriends()
+    {
+        var friends = FriendsManager.Instance.GetFriendList().Count;
+        if (m_ServerProfile is not { Friends: { } known } || known == friends) return;
+        m_ServerProfile = m_ServerProfile with { Friends = friends };
+        Redraw();
     }
 
     private void ShowPages()

@@ -8,6 +8,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
@@ -96,6 +97,23 @@ public sealed class PlayersProfileTests : GameTest
         Click("YesButton");
         Until(() => !FriendsManager.Instance.IsFriend(friend.Id) && Shows("Add friend"), "the end", 10);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_open_profile_counts_a_friendship_that_begins_or_ends(bool isOwn)
+    {
+        using var bo = new Neighbour(Server);
+        if (isOwn) PopupManager.Instance.Show(new OwnProfile());
+        else PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => Friends == "0", "the profile", 10);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => Friends == "1", "the friendship", 10);
+        bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
+        Until(() => Friends == "0", "its end", 10);
+    }
+
+    private string? Friends => (Stage.Root.Find("POKER_BUDDIES") as Label)?.Shown;
 
     [Fact]
     public void A_friends_profile_keeps_its_newer_numbers_when_the_friend_is_muted()
