@@ -65,6 +65,9 @@ internal sealed class Lanterns : Node
 
         private const float REST = 1, DARK = 0.3f;
 
+        /// <summary>The plates of two long names beside each other don't touch.</summary>
+        private const float LONGEST_NAME = 236, BESIDE_NAME = 16;
+
         private readonly Image m_Picture = new("cups/lantern", 260) { Y = -160 };
         private readonly Image m_Glow = new("fx/glow", 460) { Y = -147, Light = true, Tint = "#FFD27A90", Scale = Vector2.Zero };
         private readonly Node m_Inside = new() { Y = -147 };
@@ -103,12 +106,13 @@ internal sealed class Lanterns : Node
                 },
             };
             m_Inside.Add(face);
+            var name = new Label(player.IsClientUser ? Text.Key("YOU") : player.UserName, player.IsClientUser ? m_Own : TextLook.Plain, 26)
+            { MaxWidth = LONGEST_NAME, Smallest = 16 };
             m_Inside.Add(new Frame("ui/label")
             {
-                Size = new Vector2(186, 52),
+                Size = new Vector2(Math.Max(186, name.PreferredSize.X + 2 * BESIDE_NAME), 52),
                 Y = -125,
-                Content = { new Label(player.IsClientUser ? Text.Key("YOU") : player.UserName, player.IsClientUser ? m_Own : TextLook.Plain, 26)
-                { MaxWidth = 160 } },
+                Content = { name },
             });
             face.Scale = Vector2.Zero;
             face.TweenScale(1, 0.25f, Ease.OutBack);

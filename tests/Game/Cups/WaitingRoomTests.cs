@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Poker.Table;
 using Quillfern.GameBase.Ui;
@@ -16,5 +17,20 @@ public sealed class WaitingRoomTests : StageTest
         Assert.True(cup.Starting.IsHeard);
         PopupManager.Instance.Hide<WaitingForPlayersPopup>();
         Assert.False(cup.Starting.IsHeard);
+    }
+
+    [Theory]
+    [InlineData("Marigold Ashgrove")]
+    [InlineData("Bartholomew Wagstaff")]
+    public void Lanterns_have_room_for_long_names(string name)
+    {
+        var game = ShowExhibit("WaitingForPlayersPopup").Find<PokerGame>().Single();
+        Wait(1);
+        foreach (var player in game.Table.Seats.Players) player.UserName = name;
+        PopupManager.Instance.Show(new WaitingRoom(game, new Cup(game, PopupManager.Instance)));
+        Wait(1);
+        Label[] names = [.. Stage.Root.Find<WaitingForPlayersPopup>().Single().Find<Label>().Where(label => label.Shown == name)];
+        Assert.NotEmpty(names);
+        Assert.DoesNotContain(names, static label => label.IsCut);
     }
 }
