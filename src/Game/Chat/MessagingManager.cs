@@ -198,7 +198,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, data => ChatBannedUntil = HttpRecord.Read<ChatLimits>(data.User).BannedUntil);
+        Hear(LoadEvents.OnGameDataRead, data => ChatBannedUntil = HttpRecord.Read<ChatLimits>(data.All).BannedUntil);
         Hear(TimeEvents.OnSecondPassed, ReturnLost);
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }

@@ -216,7 +216,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         CommunityEvents.OnCommunityUpdated.Raise();
     }
 
-    private void ReadClub(GameData data) => Enter(HttpRecord.Read<ClubOfPlayer>(data.User).Id);
+    private void ReadClub(GameData data) => Enter(HttpRecord.Read<ClubOfPlayer>(data.All).Id);
 
     /// <summary>
     /// Fetches the daily missions again when the player has joined or left a club, since one of them pays club points to members, and

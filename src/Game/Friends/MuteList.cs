@@ -59,7 +59,7 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
-    private void Load(GameData data) => Apply(HttpRecord.Read<ChatLimits>(data.User).Muted);
+    private void Load(GameData data) => Apply(HttpRecord.Read<ChatLimits>(data.All).Muted);
 
     private void Apply<T>(Reply<T> reply) where T : Protocol.Chat.MutedPlayers
     {

@@ -118,8 +118,8 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     private void Load(GameData data)
     {
-        var (ladder, own) = (HttpRecord.Read<LeagueLadder>(data.All), HttpRecord.Read<LeagueResult>(data.User));
-        var isComplete = ladder.Config is not null && LeaguePlace.In(data.User) is not null;
+        var (ladder, own) = (HttpRecord.Read<LeagueLadder>(data.All), HttpRecord.Read<LeagueOfPlayer>(data.All).Result);
+        var isComplete = ladder.Config is not null && LeaguePlace.In(data.All) is not null;
         TournamentManager.Instance.HasLeagues = isComplete;
         if (!isComplete) return;
         Data = new() { Leagues = ladder.Leagues, Config = ladder.Config!, UserLeague = own.League ?? new(), UnrankedData = own.Unranked ?? new() };

@@ -98,7 +98,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
     }
 
-    private void Apply(GameData data) => SigningGift = HttpRecord.Read<MemberData>(data.User).SigningGift;
+    private void Apply(GameData data) => SigningGift = HttpRecord.Read<MemberData>(data.All).SigningGift;
 
     /// <summary>Connects an account of another service. That may fail, and the player may cancel it.</summary>
     private async Task Connect(Func<Task<ProviderProof?>> prove)

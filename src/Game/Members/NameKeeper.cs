@@ -55,7 +55,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 
     private void Apply(GameData data)
     {
-        m_NextNameChangeAllowedTime = HttpRecord.Read<MemberData>(data.User).NextNameChangeAllowed;
+        m_NextNameChangeAllowedTime = HttpRecord.Read<MemberData>(data.All).NextNameChangeAllowed;
         SaveAndLoadProxy.Instance.Save(NAME, UserManager.Instance.Information.Name);
     }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Chat;
@@ -11,11 +12,11 @@ public sealed class ChatLimits : HttpRecord
     /// <summary>The players whose messages the player doesn't want to see.</summary>
     public IReadOnlyList<MutedPlayer> Muted = [];
 
-    protected override void Fields(JsonKeys keys)
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user =>
     {
-        var isBanned = keys.Bool("chatBanned", BannedUntil > 0);
-        BannedUntil = keys.Long("chatBannedUntil", BannedUntil);
+        var isBanned = user.Bool("chatBanned", BannedUntil > 0);
+        BannedUntil = user.Long("chatBannedUntil", BannedUntil);
         if (!isBanned) BannedUntil = 0;
-        Muted = keys.List("muteList", Muted);
-    }
+        Muted = user.List("muteList", Muted);
+    });
 }

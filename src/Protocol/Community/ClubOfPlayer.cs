@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Community;
@@ -13,13 +14,13 @@ public sealed class ClubOfPlayer : HttpRecord
     /// <summary>The club's place among all clubs this week, from 1 on; 0 if unknown. Places are sent from 0 on.</summary>
     public int Rank;
 
-    protected override void Fields(JsonKeys keys)
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user =>
     {
-        Id = keys.Int("teamId", Id);
-        Name = keys.ClubName("teamName", Name, unless: "");
-        Badge = keys.Record("communityBadge", Badge);
-        Rank = keys.Int("teamRank", Rank - 1, unless: -1) + 1;
-    }
+        Id = user.Int("teamId", Id);
+        Name = user.ClubName("teamName", Name, unless: "");
+        Badge = user.Record("communityBadge", Badge);
+        Rank = user.Int("teamRank", Rank - 1, unless: -1) + 1;
+    });
 }
 
 /// <summary>What a player did for their club in the last week of the fair. Missing if they earned no points.</summary>

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
@@ -10,10 +11,10 @@ public sealed class WornPortrait : HttpRecord
     /// <summary>The item that is the portrait; -1 for none.</summary>
     public int Item = -1;
 
-    protected override void Fields(JsonKeys keys)
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user =>
     {
-        Address = keys.Text("avatar", Address);
-        keys.Inside("looks", looks => Item = looks.Int("avatarId", Item));
+        Address = user.Text("avatar", Address);
+        user.Inside("looks", looks => Item = looks.Int("avatarId", Item));
         Address = Portraits.AddressOf(Address, Item);
-    }
+    });
 }

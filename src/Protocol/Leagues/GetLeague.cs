@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
@@ -9,7 +10,7 @@ public sealed class GetLeague : HttpRequest<LeagueResult>
     public override Delivery Delivery => Delivery.Renewal;
 }
 
-/// <summary>The player's league and rank. The player's part of the game data and profiles have the same members.</summary>
+/// <summary>The player's league and rank.</summary>
 public sealed class LeagueResult : HttpResult
 {
     public UserLeague? League;
@@ -22,4 +23,12 @@ public sealed class LeagueResult : HttpResult
         League = keys.Record("league", League);
         Unranked = keys.Record("unranked", Unranked);
     }
+}
+
+/// <summary>The part of the game data or of a profile about the player's league and rank. It has the members of the answer.</summary>
+public sealed class LeagueOfPlayer : HttpRecord
+{
+    public LeagueResult Result = new();
+
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user => Result = user.Among(Result));
 }

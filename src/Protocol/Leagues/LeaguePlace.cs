@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
@@ -10,10 +11,10 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
 {
     public static LeaguePlace Unranked => new(0, 0, true);
 
-    /// <summary>
-    /// Reads a player's league and rank from the part of the game data or of a profile about the player. Null if the server has no leagues.
-    /// </summary>
-    public static LeaguePlace? In(JsonElement user) => user.Has("league") && user.Has("unranked") ? Of(JsonKeys.Reading(user), default) : null;
+    /// <summary>Reads a player's league and rank from the game data or from a profile. Null if the server has no leagues.</summary>
+    public static LeaguePlace? In(JsonElement all) => all.Member(OwnPlayer.KEY) is var user && user.Has("league") && user.Has("unranked")
+        ? Of(JsonKeys.Reading(user), default)
+        : null;
 
     /// <summary>Compares only the league and the rank.</summary>
     public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
@@ -11,9 +12,9 @@ public sealed class MemberData : HttpRecord
     /// <summary>The chips that the player gets when they connect an e-mail address; 0 if they have had them.</summary>
     public long SigningGift;
 
-    protected override void Fields(JsonKeys keys)
+    protected override void Fields(JsonKeys keys) => keys.Inside(OwnPlayer.KEY, user =>
     {
-        NextNameChangeAllowed = keys.Long("nextNameChangeAllowed", NextNameChangeAllowed);
-        SigningGift = keys.Long("signingGift", SigningGift);
-    }
+        NextNameChangeAllowed = user.Long("nextNameChangeAllowed", NextNameChangeAllowed);
+        SigningGift = user.Long("signingGift", SigningGift);
+    });
 }

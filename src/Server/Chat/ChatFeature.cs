@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
@@ -66,7 +65,7 @@ public sealed class ChatFeature : Feature
     }
 
     public override void AddGameData(Account player, JsonObject gameData) =>
-        new ChatLimits { BannedUntil = Rules.BanOf(player.Id), Muted = m_Mutes.Of(player.Id) }.AddTo(gameData[OwnPlayer.KEY]!.AsObject());
+        new ChatLimits { BannedUntil = Rules.BanOf(player.Id), Muted = m_Mutes.Of(player.Id) }.AddTo(gameData);
 
     public override void Audit(int player, JsonObject ledger)
     {

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
@@ -148,12 +147,12 @@ public sealed class CommunityFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Services.Get<NoticesFeature>()?.DeleteOld(player.Id, ClubNotices.APPROVED, ClubNotices.DECLINED, ClubNotices.KICKED);
-        ClubOf(player.Id).AddTo(gameData[OwnPlayer.KEY]!.AsObject());
+        ClubOf(player.Id).AddTo(gameData);
     }
 
     public override void Describe(int player, JsonObject profile)
     {
-        ClubOf(player).AddTo(profile[OwnPlayer.KEY]!.AsObject());
+        ClubOf(player).AddTo(profile);
         // Clients look for this record beside the profile, and not in it.
         if (m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last) profile.Parent![LastWeekOfPlayer.KEY] = new LastWeekOfPlayer
         {

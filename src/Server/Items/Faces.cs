@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -27,7 +26,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
     public void Show(int player, JsonObject about)
     {
         var face = Of(player);
-        new WornPortrait { Address = face.ImageUrl, Item = face.ItemId }.AddTo(about[OwnPlayer.KEY]!.AsObject());
+        new WornPortrait { Address = face.ImageUrl, Item = face.ItemId }.AddTo(about);
     }
 
     public AvatarSelected Select(CommandCall call, SelectAvatar request)

@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
@@ -73,7 +72,7 @@ public sealed class LeaguesFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        Describe(Settle(player.Id)).AddTo(gameData[OwnPlayer.KEY]!.AsObject());
+        new LeagueOfPlayer { Result = Describe(Settle(player.Id)) }.AddTo(gameData);
         new LeagueLadder
         {
             Leagues = Ladder.Describe(),
@@ -93,7 +92,8 @@ public sealed class LeaguesFeature : Feature
         if (m_Challenges?.Running(call.PlayerId) is { } challenge) call.Others.Add(Result.Of(new LeagueChallengeProgress { Challenge = challenge.ToData() }));
     }
 
-    public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player)).AddTo(profile[OwnPlayer.KEY]!.AsObject());
+    public override void Describe(int player, JsonObject profile) =>
+        new LeagueOfPlayer { Result = Describe(m_Standings.Of(player)) }.AddTo(profile);
 
     public override void Introduce(PokerPlayerData seated) => seated.League = PlaceOf(seated.UserID);
 

@@ -133,9 +133,8 @@ public sealed class MembersFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        var user = gameData[OwnPlayer.KEY]!.AsObject();
-        new MemberData { NextNameChangeAllowed = m_Names.NextChangeOf(player.Id), SigningGift = m_Choices.GiftFor(player.Id) }.AddTo(user);
-        if (m_Services.Settings.Developers.Contains(player.Id)) user[OwnPlayer.IS_DEVELOPER] = 1;
+        new MemberData { NextNameChangeAllowed = m_Names.NextChangeOf(player.Id), SigningGift = m_Choices.GiftFor(player.Id) }.AddTo(gameData);
+        if (m_Services.Settings.Developers.Contains(player.Id)) gameData[OwnPlayer.KEY]![OwnPlayer.IS_DEVELOPER] = 1;
     }
 
     private IEnumerable<DeviceProfile> ProfilesOf(DeviceIdEntry device) => m_Services.Accounts.OfSecret(device.DeviceId) is { } player

@@ -18,7 +18,7 @@ public sealed class EscapedNamesTests
     {
         var answer = JsonText.Parse(new JsonObject { ["nickname"] = sent, ["teamName"] = sent }.ToJsonString());
         Assert.Equal(player, HttpRecord.Read<PlayerData>(answer).NickName);
-        Assert.Equal(club, HttpRecord.Read<ClubOfPlayer>(answer).Name);
+        Assert.Equal(club, HttpRecord.Read<ClubOfPlayer>(JsonText.Parse($$"""{"user":{{answer}}}""")).Name);
         Assert.Equal(player, SocketRecord.Read<SFSGameServerUser>(new SocketObject { ["nickname"] = sent }).nickname);
     }
 }

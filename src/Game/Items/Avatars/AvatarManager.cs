@@ -61,7 +61,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
                 ImageUrl = photo.Text("url"),
             }),
         ];
-        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", HttpRecord.Read<WornPortrait>(data.User).Address));
+        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", HttpRecord.Read<WornPortrait>(data.All).Address));
     }
 
     private static void Wear(string picture)

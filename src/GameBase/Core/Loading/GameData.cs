@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Quillfern.Protocol.Accounts;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.GameBase.Core.Loading;
 
@@ -11,7 +10,4 @@ public sealed record GameData(GameDataResult Told)
 {
     /// <summary>The whole answer, from which features read their parts.</summary>
     public JsonElement All => Told.All;
-
-    /// <summary>The part of the answer about the player. Features can read from this part, too.</summary>
-    public JsonElement User { get; } = Told.All.Member(OwnPlayer.KEY);
 }

@@ -34,7 +34,7 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
-    public ClubOfPlayer Club => HttpRecord.Read<ClubOfPlayer>(All.Member(OwnPlayer.KEY));
+    public ClubOfPlayer Club => HttpRecord.Read<ClubOfPlayer>(All);
 
     /// <summary>What the player did for their club last week. Null if they earned no points.</summary>
     public LastWeekOfPlayer? LastWeek { get; init; }
@@ -66,7 +66,7 @@ public sealed record PlayerProfile
             CreationDate = user.CreatedAt,
             Flag = user.CountryFlag,
             LastWeek = result.LastWeek,
-            League = LeaguePlace.In(profile.Member(OwnPlayer.KEY)),
+            League = LeaguePlace.In(profile),
             Statistics = data.Statistics,
             Trophies = HttpRecord.Read<WonTrophies>(profile).Trophies,
             Friends = profile.Has(Profile.FRIENDS) ? Math.Max(0, profile.Int(Profile.FRIENDS)) : null,
