@@ -15,11 +15,18 @@ namespace Quillfern.Game.Tower;
 internal sealed class TowerMap : Node
 {
     private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
+
+    /// <summary>The number of floors that fit below the closing button. If there are more, their marks are smaller and closer together.</summary>
+    private const int FLOORS = 10;
+
     private const float JACKPOT_SCALE = 1.125f, JACKPOT_SECONDS = 0.25f;
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
 
     private Label m_Jackpot = new("", TextLook.Gold, 22);
+
+    /// <summary>The distance from mark to mark.</summary>
+    private float m_Step = STEP;
 
     private long? m_Top;
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
@@ -34,16 +41,19 @@ internal sealed class TowerMap : Node
     {
         Clear();
         m_Marks.Clear();
-        Add(new Frame("ui/frame_panel") { Size = new Vector2(84, rows * STEP + UNDER_CROWN), Pivot = Anchors.Bottom, Y = -38, Alpha = 0.85f });
-        Add(m_Now = new Image("tower/mark_now"));
+        m_Step = STEP * Math.Min(1, (float)FLOORS / rows);
+        var scale = new Vector2(m_Step / STEP);
+        Add(new Frame("ui/frame_panel") { Size = new Vector2(84, rows * m_Step + UNDER_CROWN), Pivot = Anchors.Bottom, Y = -38, Alpha = 0.85f });
+        Add(m_Now = new Image("tower/mark_now") { Scale = scale });
         for (var i = 0; i < rows; i++)
         {
-            m_Marks.Add((new Image("tower/mark") { Y = i * STEP }, new Label($"{i + 1}", TextLook.Soft, 22) { Y = i * STEP + 2 }));
+            var y = i * m_Step;
+            m_Marks.Add((new Image("tower/mark") { Y = y, Scale = scale }, new Label($"{i + 1}", TextLook.Soft, 22) { Y = y + 2, Scale = scale }));
             Add(m_Marks[i].Mark);
             Add(m_Marks[i].Number);
         }
-        Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
-        m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, Smallest = 10, MaxWidth = 70 };
+        Add(m_Crown = new Image("icons/crown", 62) { Y = rows * m_Step + 34 });
+        m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * m_Step, Smallest = 10, MaxWidth = 70 };
         Add(m_Jackpot);
         Show(0, 0);
     }
@@ -82,6 +92,6 @@ internal sealed class TowerMap : Node
         }
         m_Crown.Grey = m_Marks.Count > 0 && passed == m_Marks.Count ? 0 : 0.6f;
         m_Now.Active = now >= 0 && now < m_Marks.Count;
-        m_Now.TweenY(now * STEP + 1, SLIDE_SECONDS, Ease.InOutQuad).Replacing();
+        m_Now.TweenY(now * m_Step + 1, SLIDE_SECONDS, Ease.InOutQuad).Replacing();
     }
 }

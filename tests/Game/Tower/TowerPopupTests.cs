@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Lifecycle;
@@ -44,6 +46,27 @@ public sealed class TowerPopupTests : GameTest
         Server.Switch("""{"switch":"release","path":"tower/cash-out"}""");
         Until(() => Wallet.Instance.ShownChips == before - 1_000 + 2_250, "the win on the counter", 30);
         Assert.Null(TowerManager.Instance.CurrentRound);
+    }
+
+    [Fact]
+    public void All_cards_and_floors_of_another_servers_tower_can_be_seen()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"tower/get-config","set":{
+            "/config/difficulties":[{"towerGameDifficultyId":1,"difficultyIndex":0,"name":"TOWER_EASY","informationLanguageKey":"TOWER_SAFE_OF_TOTAL",
+            "tilesPerRow":8,"safeTilesPerRow":7,"totalRows":14,"multipliers":[1.1,1.2,1.3,1.4,1.6,1.8,2,2.3,2.6,3,3.5,4,4.5,5]}],
+            "/config/userState":{"hasActiveRound":true,"towerGameDifficultyId":1,"betAmount":200,"currentRowIndex":1,"previousRowTileIndexes":[3]}}}
+            """);
+        Begin("[[0]]");
+        Open();
+        Until(() => Stage.Root.Find("TowerCard7") is not null, "the eighth card", 5);
+        Wait(1);
+        var (card, map) = (Stage.Root.Find("TowerCard7")!, Stage.Root.Find("TowerMapJackpot")!.Parent!.Children[0]);
+        Assert.True(End(card).X < Start(map).X, "The map covers the last card.");
+        Assert.True(End(map).Y < Start(Stage.Root.Find("CloseSideGame")!).Y, "The map lies behind the closing button.");
+
+        static Vector2 Start(Node node) => node.ToWorld(node.Box.Corner);
+        static Vector2 End(Node node) => node.ToWorld(node.Box.Corner + node.Box.Size);
     }
 
     [Fact]

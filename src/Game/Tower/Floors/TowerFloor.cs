@@ -21,6 +21,9 @@ internal sealed class TowerFloor : Node
     /// <summary>The distance between the windows of a floor. If there are more than three, they are smaller and closer together.</summary>
     private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;
 
+    /// <summary>The number of windows for which a floor has room at that scale. More windows are even smaller.</summary>
+    private const int MANY = 4;
+
     private static readonly Colour m_Right = "#8CE08A", m_Wrong = "#F0605A";
 
     private readonly Image m_Lit = new("tower/floor_lit") { Alpha = 0 };
@@ -33,7 +36,9 @@ internal sealed class TowerFloor : Node
 
     public TowerFloor(TowerDifficultyConfiguration difficulty, int row)
     {
-        var (count, apart, scale) = difficulty.TilesPerRow > 3 ? (difficulty.TilesPerRow, MANY_APART, MANY_SCALE) : (difficulty.TilesPerRow, WINDOWS_APART, 1);
+        var count = difficulty.TilesPerRow;
+        var share = Math.Min(1, (float)MANY / count);
+        var (apart, scale) = count > 3 ? (MANY_APART * share, MANY_SCALE * share) : (WINDOWS_APART, 1);
         (m_Windows, m_Frames, m_Marks, m_Cards) = (new Node[count], new Image[count], new Label[count], new TowerCard?[count]);
         Add(new Image("tower/floor"));
         Add(m_Lit);
