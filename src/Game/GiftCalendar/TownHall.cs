@@ -12,7 +12,11 @@ namespace Quillfern.Game.GiftCalendar;
 /// </summary>
 internal sealed class TownHall : Pressable
 {
-    private static readonly Vector2[] m_Stars = [new(-92, 300), new(0, 338), new(92, 300)];
+    /// <summary>The arc on which the stars hang: half its width, the height of its ends, and how much higher its middle is.</summary>
+    private const float HALF_ARC = 92, ARC_ENDS = 300, ARC_RISE = 38;
+
+    /// <summary>The width of a star. If they have less room on the arc, all are smaller.</summary>
+    private const float STAR = 61;
 
     private readonly Action m_Choose;
 
@@ -38,10 +42,21 @@ internal sealed class TownHall : Pressable
                 },
             },
         };
-        foreach (var (needed, place) in calendar.Rewards.Zip(m_Stars))
+        var count = calendar.Rewards.Count;
+        foreach (var (i, needed) in calendar.Rewards.Index())
         {
-            hall.Add(new Image(opened >= needed ? "calendar/star_lit" : "calendar/star", 138) { Position = place });
-            hall.Add(new Label(needed.ToString(CultureInfo.InvariantCulture), TextLook.Light, 24) { Position = place - new Vector2(0, 1) });
+            // From -1 at the left end of the arc to 1 at the right end.
+            var along = count == 1 ? 0 : 2f * i / (count - 1) - 1;
+            hall.Add(new Node
+            {
+                Position = new Vector2(along * HALF_ARC, ARC_ENDS + ARC_RISE * (1 - along * along)),
+                Scale = new Vector2(Math.Min(1, 2 * HALF_ARC / (count - 1) / STAR)),
+                Content =
+                {
+                    new Image(opened >= needed ? "calendar/star_lit" : "calendar/star", 138),
+                    new Label(needed.ToString(CultureInfo.InvariantCulture), TextLook.Light, 24) { Y = -1 },
+                },
+            });
         }
         Add(hall);
     }

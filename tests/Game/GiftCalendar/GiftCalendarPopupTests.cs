@@ -64,6 +64,24 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
+    public void The_town_hall_has_a_star_for_each_step_of_another_servers_golden_doors()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        EventCalendarManager.Instance.EventCalendarData!.Rewards = [3, 5, 7, 9, 11, 13];
+        Click("CalendarButton");
+        Until(() => Reachable("GoldenDoors") is not null, "the town hall", 10);
+        Wait(0.5f);
+        var steps = Reachable("GoldenDoors")!.Find<Label>().ToArray();
+        Assert.Equal(["3", "5", "7", "9", "11", "13"], steps.Select(static step => step.Shown));
+        Assert.All(steps.Zip(steps.Skip(1)), static pair => Assert.True(pair.First.WorldPosition.X + 20 < pair.Second.WorldPosition.X));
+    }
+
+    [Fact]
     public void A_press_on_the_chosen_house_opens_its_door_if_a_gift_waits_there()
     {
         StartGame();
