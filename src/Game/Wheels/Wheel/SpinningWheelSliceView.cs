@@ -11,6 +11,9 @@ public sealed class SpinningWheelSliceView : PrizeSlice
 {
     private const float GROW_SECONDS = 0.8f;
 
+    /// <summary>The greatest width of an amount, and that on a wheel with four slices. Many slices leave less room.</summary>
+    private const float AMOUNT_WIDTH = 120, WIDTH_OF_QUARTER = 380;
+
     private readonly Label m_Amount;
     private readonly long m_Worth;
     private readonly bool m_IsThing;
@@ -23,7 +26,8 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         (m_Worth, m_IsThing, IsBest) = (reward.Amount, reward.Type.IsThing, slice.WinType == SpinningWheelSliceData.ULTRA);
         var best = IsBest && wheel.IsForTokens ? wheel.Theme?.BestReward : null;
         Add(new Image(SpinningWheelStage.Own(best, reward.Type.Icon)) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
-        Add(m_Amount = new Label("", isCommon && IsOdd(slice) ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
+        var width = Math.Min(AMOUNT_WIDTH, WIDTH_OF_QUARTER * MathF.Tan(MathF.PI / Math.Max(4, wheel.Config.Slices.Count)));
+        Add(m_Amount = new Label("", isCommon && IsOdd(slice) ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = width });
         Write(m_Worth);
     }
 
