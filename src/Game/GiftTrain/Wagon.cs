@@ -36,7 +36,7 @@ internal sealed class Wagon : Node, IGamePoolable
     private readonly Image m_Arrow = new("icons/arrow_right", 34) { Position = new Vector2(148, -54) };
     private readonly Image[] m_Wheels = [new("chain/wheel", 56), new("chain/wheel", 56)];
     private readonly Label m_Amount = new("", ShopLooks.Gilt, SUM_TYPE)
-    { Name = "WagonAmount", Y = 112, MaxWidth = 230, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
+    { Name = "WagonAmount", Y = 112, Size = new Vector2(230, 112), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
     private readonly Button m_Button;
     private readonly RoundButton m_Info;
 

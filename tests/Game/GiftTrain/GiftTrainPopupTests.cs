@@ -141,6 +141,19 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void The_names_of_five_kinds_of_goods_stay_on_their_wagon()
+    {
+        int[] things = [ItemIds.SPIN_TOKEN, ItemIds.GOLDEN_CARD_PACK, ItemIds.DIAMOND_CARD_PACK, ItemIds.CLASSIC_CHEST];
+        var goods = things.Select(static item => $$"""{"type":"item","value":{{item}},"amount":1}""");
+        Begin($$"""{"id":1,"index":0,"rewards":[{"type":"chips","value":10000,"amount":1},{{string.Join(',', goods)}}]}""");
+        Until(() => Reachable("TakeWagon0") is not null, "the train", 20);
+        var names = (Label)Stage.Root.Find("WagonAmount")!;
+        Assert.Contains("10,000 + 1×", names.Shown, StringComparison.Ordinal);
+        Assert.False(names.IsCut);
+        Assert.InRange(names.PreferredSize.Y, 1, 120);
+    }
+
+    [Fact]
     public void Twelve_tickets_pay_both_gifts_in_order_also_when_the_game_ends_between_them()
     {
         Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
