@@ -75,6 +75,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     /// <summary>The number of packs that fit beside each other.</summary>
     private const int ROOM = 3;
 
+    /// <summary>The distance between two rows of packs, and how far below the place of a single row they lie.</summary>
+    private const float BETWEEN_ROWS = 500, ROWS_Y = -46;
+
     /// <summary>
     /// The distance of the stamp card from the window's corner. The corner is left free, since the board shows the player's dice there.
     /// </summary>
@@ -113,8 +116,10 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             },
         };
         var packs = Arguments.Packs;
-        // If the server sells more packs than there is room for, all are smaller.
-        var counter = new Node { Scale = new Vector2(Math.Min(1, (float)ROOM / Math.Max(1, packs.Count))) };
+        // If the server sells more packs than there is room for, all are smaller. Many packs lie in two rows.
+        var rows = packs.Count > 2 * ROOM ? 2 : 1;
+        var inRow = Math.Max(1, (packs.Count + rows - 1) / rows);
+        var counter = new Node { Scale = new Vector2(Math.Min(1f / rows, (float)ROOM / inRow)), Y = rows > 1 ? ROWS_Y : 0 };
         stall.Add(counter);
         for (var i = 0; i < packs.Count; i++)
         {
@@ -122,7 +127,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
             var isPopular = packs.Count > 2 && i == 1;
             var pile = new DicePack(Arguments.Die, pack, terms, i, isPopular, () => Buy(pack))
             {
-                Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60),
+                Position = new Vector2((i % inRow - (inRow - 1) / 2f) * BETWEEN, (isPopular ? -62 : -60) + ((rows - 1) / 2f - i / inRow) * BETWEEN_ROWS),
             };
             counter.Add(pile);
             if (IsRedrawn) continue;
