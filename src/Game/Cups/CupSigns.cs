@@ -256,7 +256,7 @@ internal sealed class CupSigns : Node, IUpdate
         Content =
         {
             new Image(cup, 80) { Y = 14 },
-            new Label(Amounts.Written(m_Game.Tournament.Prizes.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
+            new Label(CupStage.PrizeText(m_Game.Tournament.Prizes.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
         },
     };
 

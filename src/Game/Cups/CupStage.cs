@@ -79,6 +79,9 @@ internal sealed class CupStage : Node
     /// <summary>The lock in front of the table. Null if the table was already open to the player when the stage was built.</summary>
     public TableLock? Lock { get; }
 
+    /// <summary>Writes a prize for a sign with room for seven digits.</summary>
+    internal static Text PrizeText(long prize) => Amounts.ShortFormatNumberRichText(prize, 10_000_000);
+
     /// <summary>
     /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, or the ticket that players can win here.
     /// </summary>
@@ -110,7 +113,7 @@ internal sealed class CupStage : Node
         trophy.TweenAlpha(1, 0.1f, Ease.Linear).Delay(delay + 0.2f);
         trophy.TweenY(place.Y + above, 0.33f, Ease.OutBack).Delay(delay + 0.2f);
         Add(trophy);
-        Add(new Label(Amounts.Written(prize), TextLook.Gold, type)
+        Add(new Label(PrizeText(prize), TextLook.Gold, type)
         {
             Position = place + new Vector2(0, type > 40 ? -19 : -10),
             MaxWidth = 170,
