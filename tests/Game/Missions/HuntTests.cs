@@ -15,6 +15,7 @@ using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Missions;
 
@@ -245,6 +246,42 @@ public sealed class HuntTests : GameTest
         ClickAt(new Vector2(0, 500));
         Click("PlayMissionButton");
         Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "a cup", 5);
+    }
+
+    /// <summary>Another server may give several tables the same name. Here the first of them is open to the player, and the second isn't.</summary>
+    [Fact]
+    public void Tables_of_the_same_name_are_named_once_and_look_open_if_one_of_them_is()
+    {
+        const int CLOSED = 2002;
+        var number = Server.Ask(static server => server.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static one => one.SaloonId == CLOSED));
+        Server.Switch($$$"""
+            {"switch":"answer","path":"world/get-region-data","set":{"/regionList/0/areas/0/areaLocations/{{{number}}}/languageKeyName":"SIT_AND_GO_1"}}
+            """);
+        Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");
+        Assert.True(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == CLOSED).Locked);
+        Click("HuntDogButton");
+        Click("TablesButton");
+        Until(() => Shows("Night Owl"), "the names of the tables", 5);
+        var name = PopupManager.Instance.Top!.Find<Label>().Single(static label => label.Shown == "Brass Lantern");
+        Assert.DoesNotContain(name.Parent!.Find<Image>(), image => image.Parent == name.Parent && image.Picture?.Name == "icons/lock");
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(6)]
+    public void The_overview_of_a_hunt_shows_everything_in_its_chests(int prizes)
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Prize[] contents = [.. Enumerable.Range(1, prizes).Select(static i => Prize.Chips(i * 11_000))];
+        foreach (var level in Current!.Achievement!.Levels) ItemManager.Instance.GetItemData(level.Rewards[0].Value)!.ChestRewards = contents;
+        PopupManager.Instance.Show(new HuntRewards(Current));
+        Until(() => Shows($"{prizes * 11},000"), "the last prize", 5);
+        // Each prize lies on its checkpoint's paper, below the one before.
+        foreach (var label in PopupManager.Instance.Top!.Find<Label>().Where(static label => label.Shown.EndsWith(",000", StringComparison.Ordinal)))
+        {
+            var (prize, paper) = (label.Parent!, label.Parent!.Parent!);
+            Assert.True(prize.Box.Corner.Y + prize.Y > paper.Box.Corner.Y, label.Shown);
+        }
     }
 
     /// <summary>The table stays open during the event, but the lobby doesn't show it.</summary>

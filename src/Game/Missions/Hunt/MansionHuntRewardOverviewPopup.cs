@@ -16,7 +16,11 @@ public sealed record HuntRewards(MansionHuntController Hunt) : IPopupArguments<M
 /// <summary>Shows what is in the chest of each checkpoint, and how far the player is.</summary>
 public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 {
-    private const int MOST_PRIZES = 3;
+    /// <summary>The number of prizes for which a column has room. If there are more, they are smaller.</summary>
+    private const int PRIZES = 3;
+
+    /// <summary>The least type size of a prize.</summary>
+    private const float SMALLEST = 20;
 
     /// <summary>The number of checkpoints for which the popup has room. If there are more, all become smaller.</summary>
     private const int CHECKPOINTS = 4;
@@ -83,19 +87,21 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 
     private static void AddPrizes(Frame column, ItemData? chest)
     {
-        foreach (var (i, prize) in (chest is null ? [] : ItemInfo.ContentsOf(chest)).Take(MOST_PRIZES).Index())
+        Prize[] contents = chest is null ? [] : ItemInfo.ContentsOf(chest);
+        var scale = Math.Min(1, (float)PRIZES / Math.Max(1, contents.Length));
+        foreach (var (i, prize) in contents.Index())
         {
             var reward = Reward.Preview(prize);
             var isSpecial = prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value)?.HasTag(ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT) == true;
             column.Add(new Frame(isSpecial ? "ui/frame_lit" : "ui/frame_well")
             {
-                Size = new Vector2(276, 88),
-                Y = -44 - i * 96,
+                Size = new Vector2(276, 88 * scale),
+                Y = (-44 - i * 96) * scale,
                 Content =
                 {
-                    new Image(reward.Type.Icon) { Size = new Vector2(72), X = -96 },
-                    new Label(reward.BesideIcon, TextLook.DarkBold, reward.Type.IsThing ? 25 : 30)
-                    { Pivot = Anchors.Left, X = -54, MaxWidth = 174, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
+                    new Image(reward.Type.Icon) { Size = new Vector2(72 * scale), X = -96 },
+                    new Label(reward.BesideIcon, TextLook.DarkBold, Math.Max(SMALLEST, (reward.Type.IsThing ? 25 : 30) * scale))
+                    { Pivot = Anchors.Left, X = -90 + 36 * scale, MaxWidth = 210 - 36 * scale, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
                 },
             });
         }

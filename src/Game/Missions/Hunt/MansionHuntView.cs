@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Hints;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Missions;
@@ -106,8 +107,11 @@ internal sealed class MansionHuntView : PointsView
     private void NameTables(MissionListItemView note)
     {
         var names = new Column { Spacing = 10, Content = { new Label(note.Mission.DescriptionText, TextLook.Read, 26) { MaxWidth = 460, Wraps = true } } };
-        if (note.Mission.Tables.Count > 0) names.Add(new Label(Text.Key("PLAY_IN"), TextLook.DarkBold, 26));
-        foreach (var table in note.Mission.Tables)
+        // Several tables may have the same name. It is locked only if all of them are.
+        Tournament[] tables =
+            [.. note.Mission.Tables.GroupBy(static table => TableFacts.NameOf(table).Value).Select(static same => same.MinBy(static table => table.Locked)!)];
+        if (tables.Length > 0) names.Add(new Label(Text.Key("PLAY_IN"), TextLook.DarkBold, 26));
+        foreach (var table in tables)
             names.Add(table.Locked
                 ? new Row { Spacing = 10, Content = { new Label(TableFacts.NameOf(table), TextLook.Faint, 26), new Image("icons/lock", 28) } }
                 : new Label(TableFacts.NameOf(table), TextLook.Read, 26));

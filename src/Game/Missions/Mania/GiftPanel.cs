@@ -12,7 +12,7 @@ namespace Quillfern.Game.Missions;
 /// <summary>The gift for one mission of a mania, with its contents.</summary>
 internal sealed class GiftPanel : Node
 {
-    private const int MOST_PRIZES = 4;
+    private const int MOST_PRIZES = 6;
 
     /// <summary>The height of the list, and that of a prize in it if there are only one or two.</summary>
     private const float LIST = 100, ROW = 50;
