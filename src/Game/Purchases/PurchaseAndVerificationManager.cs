@@ -167,10 +167,11 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// </summary>
     private async Task<PaymentLogged?> Deliver(StoreReceipt receipt)
     {
+        _ = int.TryParse(receipt.Payload, CultureInfo.InvariantCulture, out var package);
         var delivery = await m_Bridge!.LogPurchase(new LogPayment
         {
             State = PaymentState.COMPLETED,
-            PackageId = int.TryParse(receipt.Payload, CultureInfo.InvariantCulture, out var package) ? package : 0,
+            PackageId = package,
             Sku = receipt.Sku,
             Reference = receipt.Reference,
             Receipt = receipt.Receipt,
@@ -182,6 +183,8 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
             return null;
         }
         _ = m_Store!.Consume(receipt.Receipt);
+        // Some servers don't repeat the package's number.
+        if (delivery.PackageId == 0) delivery.PackageId = package;
         return delivery;
     }
 }

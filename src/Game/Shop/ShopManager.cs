@@ -229,7 +229,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ComfortPrice = new PackageData { DollarPrice = shop.ComfortPrice }.PriceInCents;
     }
 
-    private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
+    private void NoteComfortPrice(PaymentLogged delivery)
+    {
+        if (delivery.Goods.ComfortPrice is { Length: > 0 } price) ComfortPrice = new PackageData { DollarPrice = price }.PriceInCents;
+    }
 
     /// <summary>Reports to the attribution service how much the player has paid.</summary>
     private void ReportRevenue(PaymentLogged delivery)

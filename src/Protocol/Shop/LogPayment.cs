@@ -76,7 +76,8 @@ public sealed class PaymentLogged : HttpResult
     protected override void Fields(JsonKeys keys)
     {
         Status = keys.Bool("status", Status);
-        Credited = keys.Bool("credited", Credited, unless: false);
+        // Some servers only answer that the payment counts.
+        Credited = keys.Bool("credited", Credited || keys.All.Bool("status"));
         PackageId = keys.Int("packageId", PackageId);
         Goods = keys.Among(Goods);
     }

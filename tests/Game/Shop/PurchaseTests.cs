@@ -185,18 +185,28 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void The_merchant_thanks_and_stamps_although_a_server_names_only_the_package()
+    public void The_merchant_thanks_and_stamps_although_a_server_says_only_that_the_payment_counts()
     {
         StartGame();
         SignIn();
         var before = Wallet.Instance.Chips;
-        Server.Switch("""{"switch":"answer","path":"PaymentLog/log-payment","remove":["/rewards","/stampCard"]}""");
         OpenCart();
-        Click(PACK);
-        Click("PayButton");
-        Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
-        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
-        Assert.Equal(1, StampCardManager.Instance.StampCardData.StampsEarned);
+        Buy(1);
+        Server.Switch("""
+            {"switch":"answer","path":"PaymentLog/log-payment",
+             "remove":["/credited","/packageId","/rewards","/stampCard","/comfortPrice","/highestPricePoint"]}
+            """);
+        Buy(2);
+        Assert.Equal(4_99, ShopManager.Instance.ComfortPrice);
+
+        void Buy(int stamps)
+        {
+            Click(PACK);
+            Click("PayButton");
+            Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+            Until(() => Wallet.Instance.ShownChips == before + stamps * PAID, "the chips on the counter", 20);
+            Assert.Equal(stamps, StampCardManager.Instance.StampCardData.StampsEarned);
+        }
     }
 
     [Fact]
