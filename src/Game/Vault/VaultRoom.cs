@@ -100,8 +100,11 @@ internal sealed class VaultRoom : Node
     protected override void OnEnable() => Hear(VaultEvents.OnVaultChanged, Refresh);
 
     private static void Explain() => PopupManager.Instance.Show(
-        new TipObject(TipId.Vault, Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "TIP_VAULT"))
-        { IsLong = true, IsAsked = true });
+        new TipObject(TipId.Vault, Text.Key(BySize("TIP_VAULT", "VAULT_LARGEST_HELP_TEXT", "TIP_VAULT_INTRO"))) { IsLong = true, IsAsked = true });
+
+    /// <summary>Returns what fits a vault that can still grow, one of the largest size, or one of which that isn't known.</summary>
+    private static string BySize(string growing, string largest, string unknown) =>
+        VaultManager.Instance.VaultData?.IsLargest switch { false => growing, true => largest, null => unknown };
 
     private void Dress()
     {
@@ -158,7 +161,7 @@ internal sealed class VaultRoom : Node
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("USE_KEY_DECISION_TITLE"),
-            Message = Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "USE_KEY_LARGEST_MESSAGE" : "USE_KEY_DECISION_MESSAGE"),
+            Message = Text.Key(BySize("USE_KEY_DECISION_MESSAGE", "USE_KEY_LARGEST_MESSAGE", "USE_KEY_MESSAGE")),
             YesAction = () => answer.TrySetResult(true),
             NoAction = () => answer.TrySetResult(false),
         });

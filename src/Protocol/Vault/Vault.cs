@@ -22,8 +22,8 @@ public sealed class VaultData : HttpRecord
     /// <summary>The level of the vault, from 1 on. Each level holds twice as much as the one before.</summary>
     public int Level;
 
-    /// <summary>Whether the vault has reached its highest level.</summary>
-    public bool IsLargest;
+    /// <summary>Whether the vault has reached its highest level. Null if the server doesn't say so.</summary>
+    public bool? IsLargest;
 
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
@@ -38,7 +38,7 @@ public sealed class VaultData : HttpRecord
         ItemTag = keys.Text("tokenTagName", ItemTag);
         PackageID = keys.Int("packageId", PackageID, unless: -1);
         Level = keys.Int("level", Level);
-        IsLargest = keys.Bool("isLargest", IsLargest);
+        if (IsLargest is not null || keys.All.Has("isLargest")) IsLargest = keys.Bool("isLargest", IsLargest == true);
     }
 }
 

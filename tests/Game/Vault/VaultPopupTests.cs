@@ -1,11 +1,14 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Lifecycle;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Tests.Vault;
 
@@ -134,6 +137,24 @@ public sealed class VaultPopupTests : GameTest
         Until(() => ShowsKey("VAULT_EMPTY"), "why", 5);
     }
 
+    [Theory]
+    [InlineData(1, false, "Open it when it is full, and it will hold twice as much.", "A full vault grows when you open it.")]
+    [InlineData(8, false, "No vault holds more than yours.", "No vault holds more than yours.")]
+    [InlineData(1, true, "until you have three.", "This uses one key.")]
+    public void A_vault_promises_to_grow_only_if_the_server_says_that_it_can(int level, bool isSilent, string help, string question)
+    {
+        if (isSilent) Server.Faults.EditResult = static result => result[VaultData.KEY]?.AsObject().Remove("isLargest");
+        Begin(10_000, level);
+        Click("VaultHelp");
+        Until(() => ShowsEnd(help), help, 10);
+        PopupManager.Instance.Hide<TipPopup>();
+        Click("UseKeyButton");
+        Until(() => ShowsEnd(question), question, 10);
+
+        bool ShowsEnd(string text) =>
+            Stage.Root.Find<Label>().Any(label => label.IsActiveInTree && label.Shown.Replace('\n', ' ').EndsWith(text, StringComparison.Ordinal));
+    }
+
     /// <summary>A theme keeps the day's usual look wherever it doesn't set its own.</summary>
     [Theory]
     [InlineData(1, "", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
@@ -160,11 +181,11 @@ public sealed class VaultPopupTests : GameTest
         Assert.Equal((3, 0, 0), (turned.Open, turned.MarkOf(1), turned.MarkOf(2)));
     }
 
-    private long Begin(long value)
+    private long Begin(long value, int level = 1)
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":{{value}},"level":1}""");
+        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":{{value}},"level":{{level}}}""");
         StartGame();
         UntilLobby();
         Click("VaultButton");
