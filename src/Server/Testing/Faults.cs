@@ -14,7 +14,9 @@ public sealed class Faults(ServerClock clock)
 
     public bool HasAny { get; private set; }
 
-    /// <summary>Sees each result of a command before it is sent, and may change it. Null unless a test needs that.</summary>
+    /// <summary>
+    /// Sees each result of a command before it is sent, and may change it. An emptied result isn't sent. Null unless a test needs that.
+    /// </summary>
     public Action<JsonObject>? EditResult { get; set; }
 
     /// <summary>Sees each command over sockets, with its name, and returns what is sent instead. Null unless a test needs that.</summary>

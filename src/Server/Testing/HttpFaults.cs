@@ -34,20 +34,27 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
 
     private static string Edit(string results, Action<JsonObject> edit)
     {
+        if (!IsList(results)) return results;
         var list = AnswerChange.Parse(results);
-        foreach (var result in list.OfType<JsonObject>()) edit(result);
+        foreach (var result in list.OfType<JsonObject>().ToArray())
+        {
+            edit(result);
+            if (result.Count == 0) list.Remove(result);
+        }
         return JsonText.Print(list);
     }
 
     private static string Break(string results, string how, string key)
     {
         if (how == "json") return results[..(results.Length / 2)];
-        // Only commands are answered by a list of results, not pages and the store.
-        if (!results.StartsWith('[')) return results;
+        if (!IsList(results)) return results;
         var list = AnswerChange.Parse(results);
         foreach (var result in list.OfType<JsonObject>().Where(result => result.ContainsKey(key)))
             if (how == "missing") result.Remove(key);
             else result[key] = new JsonArray(1.5);
         return JsonText.Print(list);
     }
+
+    /// <summary>Whether a command is answered. Pages and the store send no list of results.</summary>
+    private static bool IsList(string results) => results.StartsWith('[');
 }
