@@ -20,7 +20,7 @@ public sealed class UseItem : HttpRequest<ItemUsed>
 public sealed class ItemUsed : HttpResult
 {
     /// <summary>False from servers that refuse without an error. The player then keeps all their items.</summary>
-    public bool Result;
+    public bool Result = true;
 
     public override string Name => "UseItem";
 

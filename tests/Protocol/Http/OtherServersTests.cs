@@ -31,6 +31,7 @@ public sealed class OtherServersTests
             static json => string.Join(' ', HttpRecord.Read<FreeBonusData>(json).Bonuses.Select(static bonus => bonus.EndTime)),
             "9 8"
         },
+        { """{"cmd":"UseItem"}""", static json => HttpRecord.Read<ItemUsed>(json).Result, true },
         { """{"cmd":"UseScratchCoin","result":true,"amountOpened":1}""", static json => HttpRecord.Read<ScratchCoinUsed>(json).Success, true },
         {
             """
