@@ -42,6 +42,7 @@ public abstract class GameTest : StageTest
     {
         Server = new ServerInProcess(Clock);
         Clock.IsIdle = () => Server.IsIdle;
+        if (OtherServer.IsWanted) OtherServer.Imitate(Server.Faults);
         PopupEvents.OnPopupOpened.Add(RecordUnwanted);
         GameEvents.OnRestart.Add(ExpectWheel);
     }

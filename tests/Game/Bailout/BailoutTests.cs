@@ -25,7 +25,7 @@ public sealed class BailoutTests : GameTest
         Assert.Equal(9_000, User.Chips);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void While_the_help_counts_down_it_leads_to_chips_in_letters_and_to_a_game_for_the_last_chips()
     {
         Begin(1_000);

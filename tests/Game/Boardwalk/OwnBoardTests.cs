@@ -17,7 +17,7 @@ public sealed class OwnBoardTests : GameTest
 {
     private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData!;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_player_can_choose_only_owned_pieces_for_the_board()
     {
         StartGame();
@@ -177,7 +177,7 @@ public sealed class OwnBoardTests : GameTest
         return isTold;
     }
 
-    [Theory]
+    [Theory, AlsoOtherServer]
     [InlineData(AppearanceTypes.EMOTICON)]
     [InlineData(ItemTags.CHAT_STICKER)]
     public void Missing_items_can_be_bought_from_the_collection(string kind)

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Tests.Boardwalk;
 
 public sealed class PackTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Packs_for_newcomers_are_listed_with_classic_packs_and_opened_first()
     {
         StartGame();

@@ -195,7 +195,7 @@ public sealed class StreetTests : GameTest
         Assert.Equal(isRefused, BoardwalkManager.Instance.DoingDiceRoll);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Of_two_houses_the_new_one_falls_and_its_reward_is_shown_even_if_the_player_leaves()
     {
         StartGame();
@@ -292,7 +292,7 @@ public sealed class StreetTests : GameTest
 
     private Label Price => (Label)Stage.Root.Find("Money")!;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_finished_board_makes_room_for_the_next_one_and_gives_its_chest_once()
     {
         StartGame();

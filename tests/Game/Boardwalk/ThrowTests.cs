@@ -30,7 +30,7 @@ public sealed class ThrowTests : GameTest
 
     private static BoardwalkManager Board => BoardwalkManager.Instance;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_throw_past_the_start_is_walked_and_paid_also_when_the_game_is_killed_in_the_middle()
     {
         Begin();
@@ -164,7 +164,7 @@ public sealed class ThrowTests : GameTest
         Until(() => Shows("+2,750"), "all of it", 3);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_chest_of_the_seventh_roll_waits_until_the_player_opens_it()
     {
         Begin(place: 6);

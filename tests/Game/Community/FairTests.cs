@@ -262,7 +262,7 @@ public sealed class FairTests : ClubTest
         Assert.NotNull(NotificationManager.Instance.GetNotification("community_tier_upgrade"));
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_best_club_chest_opens_once()
     {
         Begin();

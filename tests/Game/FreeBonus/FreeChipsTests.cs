@@ -11,7 +11,7 @@ namespace Quillfern.Game.Tests.FreeBonus;
 
 public sealed class FreeChipsTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Free_chips_are_paid_once_whatever_the_connection_does()
     {
         Begin();

@@ -20,7 +20,7 @@ public sealed class GiftCalendarPopupTests : GameTest
 {
     private const int DAY = 86_400;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_calendar_door_can_be_opened_after_a_refusal_and_the_days_follow_the_clock()
     {
         StartGame();
@@ -81,7 +81,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Assert.All(steps.Zip(steps.Skip(1)), static pair => Assert.True(pair.First.WorldPosition.X + 20 < pair.Second.WorldPosition.X));
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_press_on_the_chosen_house_opens_its_door_if_a_gift_waits_there()
     {
         StartGame();

@@ -12,6 +12,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.GiftTrain;
 
+[AlsoOtherServer]
 public sealed class GiftTrainPopupTests : GameTest
 {
     private const string CLAIM = "rolling-offer/claim";

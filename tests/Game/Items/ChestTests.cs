@@ -59,7 +59,7 @@ public sealed class ChestTests : GameTest
         bool IsOnShelf() => Stage.Root.Find<InventoryPopup>().Single().Find(pack.LanguageKeyName)?.Find<Label>().First().Shown is not (null or "0");
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Quick_presses_do_not_close_a_chest_before_its_contents_are_shown()
     {
         Begin(chests: 1);

@@ -95,7 +95,7 @@ public sealed class InventoryTests : GameTest
     }
 
     /// <summary>When the booster is used up, the key to the vault is selected, and its button lies at the same place.</summary>
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Pressing_Use_again_and_again_does_not_use_the_next_item()
     {
         StartGame();

@@ -300,7 +300,7 @@ public sealed class LeagueTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_full_league_chest_is_announced_and_opened_once()
     {
         Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":200 """);

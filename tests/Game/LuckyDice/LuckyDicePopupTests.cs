@@ -16,7 +16,7 @@ namespace Quillfern.Game.Tests.LuckyDice;
 
 public sealed class LuckyDicePopupTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_free_roll_then_a_paid_one_and_the_win_is_right_when_the_popup_is_closed_during_a_roll()
     {
         Come();

@@ -132,7 +132,7 @@ public sealed class HuntTests : GameTest
         Until(() => Reachable("PlayMissionButton") is not null, "the open missions on the page", 5);
     }
 
-    [Theory]
+    [Theory, AlsoOtherServer]
     [InlineData("CASH_GAME")]
     [InlineData("TOWER_GAME")]
     public void After_a_hunt_the_last_checkpoints_chest_can_be_claimed(string game)

@@ -82,7 +82,7 @@ public sealed class MissionTests : GameTest
         Assert.Contains(Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>(), static badge => badge.Active && badge.Find<Label>().Single().Shown == "!");
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_page_of_the_week_follows_its_chests_after_the_daily_missions_have_been_replaced()
     {
         Begin();

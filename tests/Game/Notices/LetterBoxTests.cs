@@ -35,7 +35,7 @@ public sealed class LetterBoxTests : GameTest
         Until(() => LetterBox.Instance.Letters.Count == 1, "the deleted receipt", 5);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Gifts_in_the_letter_box_are_paid_once_and_players_get_one_after_a_week_away()
     {
         StartGame();

@@ -18,7 +18,7 @@ public sealed class DealTests : GameTest
 {
     private const int DOUBLE = 3101, WEEKEND = 3102, EVENING = 3201, HOUR = 60 * 60;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_deals_time_goes_on_during_restarts_and_an_open_bill_can_still_be_paid_afterwards()
     {
         Begin($$"""
@@ -54,7 +54,7 @@ public sealed class DealTests : GameTest
         Assert.Empty(DealManager.Instance.Deals);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_deal_goes_when_its_goods_arrive_after_a_lost_answer()
     {
         Begin($$"""{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
@@ -168,7 +168,7 @@ public sealed class DealTests : GameTest
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_with_few_chips_gets_an_offer_with_a_bonus_until_they_have_bought_it()
     {
         Server.Switch("""{"switch":"bots","break":true}""");
@@ -279,7 +279,7 @@ public sealed class DealTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_who_has_bought_one_parcel_can_buy_no_other_until_the_next_such_deal_takes_its_place()
     {
         Begin(OneOrAll(1));

@@ -15,6 +15,7 @@ using Quillfern.Server.ScratchCards;
 
 namespace Quillfern.Game.Tests.ScratchCards;
 
+[AlsoOtherServer]
 public sealed class ScratchCardTests : GameTest
 {
     [Fact]

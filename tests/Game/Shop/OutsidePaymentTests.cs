@@ -8,6 +8,7 @@ using Quillfern.GameBase.Ui;
 namespace Quillfern.Game.Tests.Shop;
 
 /// <summary>Tests platforms on which players pay outside the game.</summary>
+[AlsoOtherServer]
 public sealed class OutsidePaymentTests : GameTest
 {
     private const string OFFERED = """

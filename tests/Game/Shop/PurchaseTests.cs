@@ -22,7 +22,7 @@ public sealed class PurchaseTests : GameTest
     private const string PACK = "Buy1003";
     private const long PAID = 300_000;
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void Three_fast_clicks_and_many_log_ins_make_one_payment_each()
     {
         StartGame();
@@ -92,7 +92,7 @@ public sealed class PurchaseTests : GameTest
         int Shelved() => Stage.Root.Find<Pressable>().Count(static tag => tag is { Name: "Buy9001", IsActiveInTree: true });
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_receipt_is_announced_once_and_stays_among_the_letters()
     {
         StartGame();
@@ -222,7 +222,7 @@ public sealed class PurchaseTests : GameTest
         Until(() => Reachable("PayButton") is not null, "the next bill", 5);
     }
 
-    [Theory]
+    [Theory, AlsoOtherServer]
     [InlineData("""{"switch":"hold","path":"PaymentLog/log-payment"}""", """{"switch":"release","path":"PaymentLog/log-payment"}""")]
     [InlineData("""{"switch":"store","answer":"late","times":1}""", """{"switch":"reset"}""")]
     public void Goods_paid_for_before_the_game_was_killed_arrive_once_at_the_next_start(string trouble, string end)
@@ -436,7 +436,7 @@ public sealed class PurchaseTests : GameTest
         }
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_who_buys_chips_while_they_choose_their_buy_in_sees_that_they_have_enough()
     {
         StartGame();

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Tower;
 
 public sealed class TowerPopupTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_climb_goes_on_after_a_new_start_and_its_win_is_paid_once()
     {
         Begin("[[0],[1],[0],[1],[0]]");

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.Vault;
 
 public sealed class VaultPopupTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_key_opens_the_vault_once_whatever_the_connection_does()
     {
         var before = Begin(10_000);
@@ -37,7 +37,7 @@ public sealed class VaultPopupTests : GameTest
         Assert.Equal((0, 20_000), (VaultManager.Instance.Keys, VaultManager.Instance.VaultData!.MaxValue));
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_vaults_chips_are_paid_even_if_the_game_ends_before_its_door_is_open()
     {
         var before = Begin(10_000);
@@ -92,7 +92,7 @@ public sealed class VaultPopupTests : GameTest
         Click("WonderfulButton");
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
     {
         var before = Begin(10_000);

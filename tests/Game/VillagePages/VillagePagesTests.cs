@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.VillagePages;
 
 public sealed class VillagePagesTests : GameTest
 {
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void The_first_look_at_a_page_brings_a_gift_when_the_player_is_back()
     {
         foreach (var kind in (string[])[GameEventKinds.ROLLING_PARTY, "ticketCup"])

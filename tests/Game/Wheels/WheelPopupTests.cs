@@ -14,6 +14,7 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Tests.Wheels;
 
+[AlsoOtherServer]
 public sealed class WheelPopupTests : GameTest
 {
     [Fact]
