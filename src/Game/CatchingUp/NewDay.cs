@@ -103,8 +103,8 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private async void Begin()
     {
         var reply = await m_Asking.During(static () => ExternalCommunicationManager.Instance.Ask(new CatchUp()));
-        // Other servers don't have this request. There, the log-in token is checked by the heartbeat alone.
-        if (IsDestroyed || !(reply.IsResult(out _) || reply.IsUnknown) || !IsQuiet) return;
+        // Other servers don't have this request, and some answer it without a result. There, the log-in token is checked by the heartbeat alone.
+        if (IsDestroyed || !(reply.IsUnknown || reply.Kind is ReplyKind.Result or ReplyKind.Empty) || !IsQuiet) return;
         Log.Info("A new day has begun, or the clock has been set back.");
         ApplicationManager.Instance.RestartGame();
     }

@@ -93,11 +93,13 @@ public sealed class NewDayTests : GameTest
         Assert.Equal(before + 1, LogIns);
     }
 
-    [Fact]
-    public void The_new_day_also_begins_on_a_server_that_cannot_be_asked_for_the_players_state()
+    [Theory]
+    [InlineData("""{"switch":"error","path":"user/catch-up","status":404}""")]
+    [InlineData("""{"switch":"answer","path":"user/catch-up","results":[]}""")]
+    public void The_new_day_also_begins_on_a_server_that_cannot_be_asked_for_the_players_state(string answer)
     {
         var before = LogIns;
-        Server.Switch("""{"switch":"error","path":"user/catch-up","status":404}""");
+        Server.Switch(answer);
         PassDays(1);
         Rest();
         Until(() => LogIns == before + 1, "the new log-in", 20);
