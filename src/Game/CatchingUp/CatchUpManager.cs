@@ -59,9 +59,15 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
             });
             game.Table.Events.OnToppedOff.Add((_, _) => FetchBalance());
         });
-        HearAny(GamesControllerEvents.OnGameRemoved, Ask);
+        HearAny(GamesControllerEvents.OnGameRemoved, AskAfterTable);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
         Hear(ExternalCommunicationEvents.OnAsked, FetchAfter);
+    }
+
+    private void AskAfterTable()
+    {
+        Ask();
+        if (!Server.ReportsPurse) GamesController.Instance.AwaitChips(m_Asking.UntilFree());
     }
 
     /// <summary>

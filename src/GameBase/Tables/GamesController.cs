@@ -43,7 +43,8 @@ public sealed class GamesController : Singleton<GamesController>
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
 
     /// <summary>
-    /// Whether the player has left a table but the server may not know it yet. Their chips may then still be at that table.
+    /// Whether the player has left a table but the server may not know it yet, or hasn't told the new balance. Their chips may then be neither
+    /// at a table nor in the purse.
     /// </summary>
     public bool AwaitsChips => m_UnreportedLeaves > 0;
 
@@ -336,6 +337,16 @@ public sealed class GamesController : Singleton<GamesController>
         var isHeard = await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
         m_UnreportedLeaves--;
         if (isHeard) TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
+        if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
+    }
+
+    /// <summary>Called after a table has closed, if the server has to be asked for the balance.</summary>
+    /// <param name="balance">Ends when the balance contains the chips from that table.</param>
+    public async void AwaitChips(Task balance)
+    {
+        m_UnreportedLeaves++;
+        await balance;
+        m_UnreportedLeaves--;
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }
 

@@ -44,10 +44,10 @@ public sealed class BailoutTests : GameTest
     }
 
     /// <param name="hasChipsElsewhere">Whether the player has too many chips at a second table to be helped by the house.</param>
-    [Theory]
+    [Theory, AlsoOtherServer]
     [InlineData(false, "LeaveTable")]
     [InlineData(true, "InsteadButton")]
-    public void A_player_who_has_lost_all_chips_at_a_table_and_can_buy_none_can_leave_it(bool hasChipsElsewhere, string leave)
+    public void A_player_who_has_lost_all_chips_at_a_table_and_can_buy_none_can_leave_it_and_is_helped(bool hasChipsElsewhere, string leave)
     {
         Begin(20_000);
         Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":0}""");
@@ -62,11 +62,14 @@ public sealed class BailoutTests : GameTest
         Server.Switch($$"""{"switch":"hand","gameId":{{lost.GameId}},"stacks":[0,8000,8000]}""");
         Session.Instance.AutoPlayPoker = true;
         Until(() => lost.Table.IsUserBroke && Shows("Play on"), "the next buy-in", 60);
+        // Servers that don't report the balance are asked for it by this request, and the lobby is there earlier.
+        Server.Switch("""{"switch":"delay","path":"config/get-game-data","milliseconds":1500}""");
         Click("PlayButton");
         Click(leave);
         Until(() => lost.IsDestroyed, "the end of the table", 20);
         Assert.Equal(hasChipsElsewhere ? 1 : 0, GamesController.Instance.Games.Count);
         Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
+        if (!hasChipsElsewhere) Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the help", 20);
     }
 
     private void SitDown(long buyIn = 5_000)

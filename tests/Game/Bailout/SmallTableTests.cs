@@ -49,7 +49,7 @@ public sealed class SmallTableTests : GameTest
     }
 
     /// <summary>At the table and on their way back from it, the chips aren't in the purse.</summary>
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_who_has_taken_all_their_chips_to_another_table_does_not_see_the_small_one()
     {
         StartGame();
