@@ -7,7 +7,7 @@ using Xunit.v3;
 namespace Quillfern.Shared;
 
 /// <summary>Makes the server as silent as others, which send nothing that only our own server has added.</summary>
-public static class OtherServer
+internal static class OtherServer
 {
     /// <summary>
     /// What other servers never send, or not always: names of whole results, names of members wherever they are, and paths to members that

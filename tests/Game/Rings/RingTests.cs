@@ -22,7 +22,7 @@ namespace Quillfern.Game.Tests.Rings;
 public sealed class RingTests : GameTest
 {
     /// <param name="quits">Whether the player closes the game without closing the profile.</param>
-    [Theory]
+    [Theory, AlsoOtherServer]
     [InlineData(false)]
     [InlineData(true)]
     public void The_last_ring_put_on_in_the_profile_stays_on_the_hand(bool quits)
@@ -127,7 +127,7 @@ public sealed class RingTests : GameTest
         void Win(int ring) => Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":{{ring}},"won":10}""");
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_ring_is_put_on_even_if_the_server_lists_chips_and_a_ticket_before_it()
     {
         StartGame();
