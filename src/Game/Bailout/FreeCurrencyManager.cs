@@ -79,7 +79,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
             if (claim.ChipsReceived > 0)
             {
                 (Reward.Of(Prize.Chips(claim.ChipsReceived), default) with { From = Vector2.Zero }).Fly();
-                if (!GamesController.Instance.IsPlaying) OfferSmallTable();
+                if (!GamesController.Instance.IsPlaying) OfferSmallTable(claim.ChipsReceived);
                 return;
             }
         }
@@ -88,9 +88,10 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     }
 
     /// <summary>Leads a player with new chips to a table where they don't have to stake all of them at once.</summary>
-    private static void OfferSmallTable()
+    /// <param name="received">The new chips, which the balance may not contain yet.</param>
+    private static void OfferSmallTable(long received)
     {
-        if (SmallTable.Find() is not { } table || Wallet.Instance.Chips < table.MinBuyin) return;
+        if (SmallTable.Find() is not { } table || Math.Max(Wallet.Instance.Chips, received) < table.MinBuyin) return;
         if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, table.MinBuyin);
         else PopupManager.Instance.Show(new CashGameBuyIn(table));
     }

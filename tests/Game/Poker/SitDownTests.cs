@@ -472,7 +472,7 @@ public sealed class SitDownTests : GameTest
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_player_who_has_lost_everything_gets_chips_from_the_house_and_sits_down_again()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":700}""");
@@ -484,7 +484,7 @@ public sealed class SitDownTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "the small table", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         SitDown();
-        Assert.Equal(700, User.Chips);
+        Until(() => User.Chips == 700, "the price of the seat", 10);
     }
 
     /// <summary>The player's last chips are on the table, and the cards are prepared so that they lose them.</summary>
