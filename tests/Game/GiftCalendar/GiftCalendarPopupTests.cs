@@ -45,7 +45,7 @@ public sealed class GiftCalendarPopupTests : GameTest
 
         // The game stays open for two days, without a new log-in.
         Assert.Equal((0, DayState.Claimed, DayState.Locked), (EventCalendarManager.Instance.Today, StateOf(0), StateOf(1)));
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
+        PassTime(2 * DAY);
         Click("CalendarButton");
         Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 30);
         // The doors are updated once a second.

@@ -71,7 +71,7 @@ public sealed class ScratchCardTests : GameTest
             if (PopupManager.Instance.Top is ScratchCardPopup) Key(Engine.Input.Key.Enter);
             return Reachable("Scratch_moon") is not null;
         }, "the kiosk", 20);
-        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        PassTime(7200);
         Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 30);
     }
 
