@@ -6,11 +6,8 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
-using Quillfern.Protocol.Calendar;
-using Quillfern.Protocol.Community;
-using Quillfern.Protocol.Items;
-using Quillfern.Server.Villagers;
 using Quillfern.Shared;
+using Quillfern.Shared.Play;
 
 namespace Quillfern.Answers;
 
@@ -68,7 +65,7 @@ internal sealed partial class Tour : GameTest
                     Wait(1);
                     Press(line);
                 });
-            foreach (var (name, open) in Windows.All) Visit(name, open);
+            foreach (var (name, open) in HiddenWindows.All) Visit(name, open);
             if (IsWanted(TABLE)) SitDown();
         }
         catch (Exception fault)
@@ -90,33 +87,15 @@ internal sealed partial class Tour : GameTest
     /// <summary>Makes a player who has something in every window.</summary>
     private void Prepare()
     {
-        foreach (var kind in (IEnumerable<string>)[.. GameEventKinds.All, "mania", "spinSale", "specialTrain", "starWheel", "fireflies"])
-            Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600000,"themeColor":"green","game":"CASH_GAME","streetColor":"red","day":"Sunday"}""");
+        Possessions.StageEvents(Server);
         Server.Switch("""{"switch":"bots","perTable":3,"delay":0,"seed":7}""");
         StartGame();
         SignIn();
-        string[] orders =
-        [
-            """{"switch":"account","userId":USER,"level":12,"chips":3000000,"gold":3000}""",
-            """{"switch":"calendar","userId":USER,"days":14,"startedDaysAgo":3,"progress":{"1":20}}""",
-            """{"switch":"league","userId":USER,"leagueIndex":2,"rankIndex":1,"points":30,"chestPoints":20}""",
-            """{"switch":"vault","userId":USER,"value":9000,"level":2}""",
-            """{"switch":"notice","userId":USER,"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1}}}""",
-            """{"switch":"notice","userId":USER,"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"}}}""",
-            $$"""{"switch":"friend","userId":USER,"friendId":{{Villager.All[3].Id}}}""",
-            $$"""{"switch":"friend","userId":USER,"friendId":{{Villager.All[4].Id}}}""",
-            $$"""{"switch":"say","from":{{Villager.All[3].Id}},"to":USER,"value":"Good evening"}""",
-            .. new[]
-            {
-                ItemIds.JADE_DICE, ItemIds.SPIN_TOKEN, ItemIds.CLASSIC_CARD_PACK, ItemIds.DIAMOND_CHEST, ItemIds.XP_BOOSTER, ItemIds.CLASSIC_SCRATCH_COIN,
-            }.Select(static item => $$"""{"switch":"give","userId":USER,"itemId":{{item}},"amount":2}"""),
-        ];
-        foreach (var order in orders) Server.Switch(order.Replace("USER", $"{User.UserID}"));
+        Possessions.Give(Server, User.UserID);
         StartGame();
         UntilLobby();
         PutNewsAway();
-        var club = Server.Ask(static server => (int)server.Database.Number($"SELECT id FROM club WHERE type = {(int)CommunityType.Open} ORDER BY min_chips LIMIT 1"));
-        PopupManager.Instance.Show(new Game.Community.CommunityToSee(club));
+        PopupManager.Instance.Show(new Game.Community.CommunityToSee(Possessions.FindClub(Server)));
         Click("JoinClubButton");
         PutNewsAway();
         Forgive(static _ => true);

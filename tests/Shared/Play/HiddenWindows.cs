@@ -1,5 +1,7 @@
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Cups;
@@ -17,10 +19,10 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Villagers;
 
-namespace Quillfern.Answers;
+namespace Quillfern.Shared.Play;
 
 /// <summary>The windows that no button of the lobby or its menu opens directly.</summary>
-internal static class Windows
+public static class HiddenWindows
 {
     public static IReadOnlyDictionary<string, Action> All { get; } = new Dictionary<string, Action>
     {
@@ -43,8 +45,10 @@ internal static class Windows
         ["search for clubs"] = static () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search)),
         ["new club"] = static () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Create)),
         ["daily missions"] = static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)),
+        ["weekly missions"] = static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Weekly)),
         ["hunt"] = static () => PopupManager.Instance.Show(new MissionBoard(MansionHunts.Instance.Controllers[0])),
         ["hunt's rewards"] = static () => PopupManager.Instance.Show(new HuntRewards(MansionHunts.Instance.Controllers[0])),
+        ["row of rolls"] = static () => PopupManager.Instance.Show(new RollRow(3, BoardwalkManager.Instance.BoardwalkData!.BoardwalkJackpotRollNumber, 0)),
         ["dice"] = static () => _ = DiceOffer.Open(ItemIds.JADE_DICE),
         ["cup"] = static () => PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
         ["merry wheel"] = static () => PopupManager.Instance.Show(new SpinOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay).First(), 0)),
