@@ -2,38 +2,52 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Lifecycle;
+using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hud.Places;
+using Quillfern.GameBase.Lobby;
+using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Hub;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
+using Quillfern.Shared;
+using Quillfern.Shared.Play;
 
 namespace Quillfern.Overlaps;
 
-/// <summary>Signs in as a new player, presses each button of the lobby and of its menu once, and closes what it has opened.</summary>
+/// <summary>
+/// Signs in as a new player, who then gets something for every window. Opens each window of the lobby once, by its buttons where there are any, and
+/// sits down at each kind of table.
+/// </summary>
 internal sealed class Tour
 {
     private const string MENU = "MenuButton";
-    private const float LOOK_SECONDS = 3, QUIET_SECONDS = 2;
+    private const float LOOK_SECONDS = 3, QUIET_SECONDS = 2, TABLE_SECONDS = 25;
 
     /// <summary>Buttons that end the game or the player's visit.</summary>
     private static readonly string[] m_LeftAlone = ["door", "logout", "CloseMenuButton"];
 
     private readonly Stage m_Stage;
-    private readonly Action m_End;
-    private string m_Window = "";
+    private readonly ServerInProcess m_Server;
+    private readonly Action? m_End;
+    private bool m_IsLooking;
 
-    public Tour(Stage stage, Action end)
+    /// <param name="end">Ends the game after the tour. Null if the player only signs in, for somebody else to play on.</param>
+    public Tour(Stage stage, ServerInProcess server, Action? end)
     {
-        (m_Stage, m_End) = (stage, end);
+        (m_Stage, m_Server, m_End) = (stage, server, end);
         stage.Thread.Post(Walk);
     }
 
     public Covers Covers { get; } = new();
 
     /// <summary>Called after each frame.</summary>
-    public void Look()
+    public void LookAtFrame()
     {
-        if (m_Window.Length > 0) Covers.Look(m_Stage, m_Window);
+        if (m_IsLooking) Covers.Look(m_Stage);
     }
 
     private async void Walk()
@@ -41,12 +55,23 @@ internal sealed class Tour
         try
         {
             await SignIn();
-            foreach (var button in Buttons(m_Stage.Root.Find<LobbyHub>().Single())) await Visit(button);
+            if (m_End is null)
+            {
+                Console.WriteLine("ready");
+                return;
+            }
+            foreach (var button in Buttons(m_Stage.Root.Find<LobbyHub>().Single()))
+                foreach (var tile in await Visit(button)) await Visit(button, tile);
             await Press(MENU);
             await Waits.WaitForSeconds(1);
             var lines = PopupManager.Instance.Top is { } menu ? Buttons(menu) : [];
             await Close();
             foreach (var line in lines) await Visit(MENU, line);
+            foreach (var (name, open) in HiddenWindows.All) await Visit(name, open);
+            // The player can't leave a cup that has begun, so the cups come last.
+            foreach (var table in TournamentManager.Instance.Tournaments.Where(static table => !table.Locked && TournamentManager.IsOpenNow(table))
+                .DistinctBy(static table => (table.Type, table.Template.SeatCount)).OrderBy(static table => table.Type is not (TournamentType.CashGame or TournamentType.Blackjack)).ToArray())
+                await SitDown(table);
         }
         catch (Exception fault)
         {
@@ -54,7 +79,7 @@ internal sealed class Tour
         }
         finally
         {
-            m_End();
+            m_End?.Invoke();
         }
     }
 
@@ -65,17 +90,58 @@ internal sealed class Tour
         await Press("GDPR_ACCEPT_ALL");
         await Press("PlayAsGuestButton");
         await Waits.WaitUntil(() => isInLobby);
+        GameTest.LearnPlaces();
+        Possessions.Give(m_Server, UserManager.Instance.Information.UserID);
+        isInLobby = false;
+        ApplicationManager.Instance.RestartGame();
+        await Waits.WaitUntil(() => isInLobby);
+        await Close();
+        PopupManager.Instance.Show(new CommunityToSee(Possessions.FindClub(m_Server)));
+        await Press("JoinClubButton");
         await Close();
     }
 
-    private async Task Visit(params string[] way)
+    /// <returns>The tiles that have unfolded beside the last button.</returns>
+    private async Task<string[]> Visit(params string[] way)
     {
-        m_Window = string.Join(" > ", way);
         foreach (var button in way)
             if (!await Press(button)) break;
-        await Waits.WaitForSeconds(LOOK_SECONDS);
-        m_Window = "";
+        await Look(string.Join(" > ", way), LOOK_SECONDS);
+        string[] tiles = [.. m_Stage.Root.Find<PlaceTiles>().SelectMany(Buttons)];
         await Close();
+        return tiles;
+    }
+
+    private async Task Visit(string name, Action open)
+    {
+        try
+        {
+            open();
+        }
+        catch (Exception missing) when (missing is InvalidOperationException or ArgumentOutOfRangeException)
+        {
+            Console.WriteLine($"{name}: the server has sent nothing for it");
+        }
+        await Look(name, LOOK_SECONDS);
+        await Close();
+    }
+
+    private async Task SitDown(Tournament table)
+    {
+        TableStarter.Instance.StartTournament(new(table, table.MinBuyin));
+        await Look($"{table.Type} with {table.Template.SeatCount} seats", TABLE_SECONDS);
+        foreach (var game in GamesController.Instance.Games.ToArray()) game.RequestLeave();
+        var latest = new Seconds(TABLE_SECONDS);
+        await Waits.WaitUntil(() => SceneLoadManager.Instance.CurrentSceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying || latest.IsOver());
+        await Close();
+    }
+
+    private async Task Look(string window, float seconds)
+    {
+        m_IsLooking = true;
+        await Waits.WaitForSeconds(seconds);
+        m_IsLooking = false;
+        Covers.Print(window);
     }
 
     /// <summary>Closes all tiles and popups, also those that open by themselves meanwhile.</summary>

@@ -205,7 +205,7 @@ public abstract class GameTest : StageTest
     }
 
     /// <summary>Marks the speeches about all places as read.</summary>
-    protected static void LearnPlaces()
+    public static void LearnPlaces()
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;

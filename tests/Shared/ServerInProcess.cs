@@ -16,7 +16,6 @@ public sealed class ServerInProcess : IDisposable
 
     private readonly FileLog m_Log;
     private readonly ServerHost m_Host;
-    private readonly Switches m_Switches;
 
     public ServerInProcess(TimeProvider time)
     {
@@ -28,7 +27,7 @@ public sealed class ServerInProcess : IDisposable
             Patience = TimeSpan.FromMinutes(5),
         };
         m_Host = new ServerHost(options, m_Log);
-        m_Switches = new Switches(m_Host, m_Host.Faults!);
+        Switches = new Switches(m_Host, m_Host.Faults!);
         Start();
     }
 
@@ -47,17 +46,19 @@ public sealed class ServerInProcess : IDisposable
 
     public Faults Faults => m_Host.Faults!;
 
+    public Switches Switches { get; }
+
     /// <inheritdoc cref="ServerHost.IsIdle"/>
     public bool IsIdle => m_Host.IsIdle;
 
     /// <summary>Uses one of the server's switches, written as for its test door.</summary>
-    public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
+    public void Switch(string order) => Finish(() => Switches.Turn(JsonText.Parse(order)));
 
     /// <summary>Returns everything that a player owns and has done.</summary>
     public JsonObject Ledger(long player)
     {
         JsonObject ledger = [];
-        Finish(async () => ledger = await m_Switches.Turn(JsonText.Parse($$"""{"switch":"ledger","userId":{{player}}}""")));
+        Finish(async () => ledger = await Switches.Turn(JsonText.Parse($$"""{"switch":"ledger","userId":{{player}}}""")));
         return ledger;
     }
 
