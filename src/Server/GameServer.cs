@@ -136,7 +136,12 @@ public sealed class GameServer : IAsyncDisposable
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands[JoinTable.POKER] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
-        commands.On<LeaveTable, TableLeft>((call, request) => new() { HasStayed = !Floor.Leave(call.Player.Id, request.GameId, request.UnlessBegun) });
+        commands.On<LeaveTable, TableLeft>((call, request) =>
+        {
+            // If the player has already left, only the answer was lost, and with it what they have brought home.
+            call.TellsBank = true;
+            return new() { HasStayed = !Floor.Leave(call.Player.Id, request.GameId, request.UnlessBegun) };
+        });
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
         return commands;

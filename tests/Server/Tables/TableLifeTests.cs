@@ -390,6 +390,18 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Empty((await leaver.Player.Ask("config/get-game-data")).Array("lostSeats"));
     }
 
+    /// <summary>The server has heard the first request, but its answer is lost.</summary>
+    [Fact]
+    public async Task A_player_who_asks_again_to_leave_is_told_what_they_have_brought_home()
+    {
+        using var table = await Sit();
+        var (leaver, other) = (table.Players[0], table.Players[1]);
+        await leaver.Ask(TableRequest.LEAVE);
+        await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        var left = await leaver.Player.Ask("poker/leave-game", new() { ["id"] = leaver.GameId });
+        Assert.Equal(await BankOf(leaver), left.Member(Balance.KEY).Long("chips"));
+    }
+
     [Fact]
     public async Task A_new_log_in_ends_the_old_connections_but_keeps_the_seats()
     {
