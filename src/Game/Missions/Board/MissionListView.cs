@@ -14,7 +14,10 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     private const float FRAME = 18, EDGE = 10;
     private const float GLIDE_SECONDS = 0.4f;
 
-    /// <summary>Seconds after a claim until the list closes up, so that the player can press the next button where it is.</summary>
+    /// <summary>
+    /// Seconds after a claim until the list closes up, so that the player can press the next button where it is. Only needed where a button that
+    /// leads to a table could otherwise take that press.
+    /// </summary>
     private const float CLAIM_SECONDS = 1;
 
     private readonly MissionController m_Controller;
@@ -94,11 +97,11 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         }
     }
 
-    /// <summary>Shows that a mission has been claimed. The notes glide to their new places a moment later.</summary>
+    /// <summary>Shows that a mission has been claimed. Notes with a button to play glide to their new places a moment later.</summary>
     public void TickOff()
     {
         m_CloseUp?.Stop();
-        m_CloseUp = IsEnabled ? this.DelayedAction(MoveNotes, CLAIM_SECONDS) : null;
+        m_CloseUp = IsEnabled && m_Shape.Play is not null ? this.DelayedAction(MoveNotes, CLAIM_SECONDS) : null;
         ReOrderList();
     }
 
@@ -114,7 +117,7 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         {
             if (Find(m_Controller.Missions[i]) is not { } note || note.Position == PlaceOf(i)) continue;
             note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
-            m_Gliding.Begin(GLIDE_SECONDS);
+            if (m_Shape.Play is not null) m_Gliding.Begin(GLIDE_SECONDS);
         }
     }
 
