@@ -44,7 +44,7 @@ internal sealed class FairRoad : Node
         m_First = Math.Clamp(fair.LevelReached - 1, 0, Math.Max(0, fair.Levels.Count - m_Places.Length));
         for (var i = 0; i < Math.Min(fair.Levels.Count, m_Places.Length); i++)
         {
-            var ((x, y, width), level) = (m_Places[i], fair.Levels[m_First + i]);
+            var ((x, y, width), level) = (PlaceOf(stop: i), fair.Levels[m_First + i]);
             var chest = new Image(Fair.ChestOf(fair), width) { Position = new Vector2(x, y + width * 0.4f) };
             var (size, target) = (Fair.SizeOf(level.Title), Amounts.ShortFormatNumber(level.Target, 1_000));
             var sign = new Label($"{size}  {target}", TextLook.Soft, 20) { MaxWidth = 100 };
@@ -81,7 +81,7 @@ internal sealed class FairRoad : Node
     public void Show(int points)
     {
         Tween.Kill(m_Cart);
-        m_Cart.X = PlaceOf(points);
+        m_Cart.X = CartAt(points);
         for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= StopAt(points));
     }
 
@@ -89,7 +89,7 @@ internal sealed class FairRoad : Node
     public void RollTo(int points)
     {
         var reached = StopAt(points);
-        m_Cart.TweenX(PlaceOf(points), ROLL_SECONDS, Ease.InOutQuad).Replacing().OnComplete(() =>
+        m_Cart.TweenX(CartAt(points), ROLL_SECONDS, Ease.InOutQuad).Replacing().OnComplete(() =>
         {
             if (reached < 0 || m_Stops[reached].Chest.Grey == 0) return;
             Colour(reached, isReached: true);
@@ -118,12 +118,15 @@ internal sealed class FairRoad : Node
     /// <summary>Returns the index of the last stop that the club has reached with these points; -1 if there is none.</summary>
     private int StopAt(int points) => Math.Clamp(m_Challenge.LevelAt(points) - m_First, -1, m_Stops.Count - 1);
 
+    /// <summary>Returns the place of a stop. If there are fewer levels than places, the beginning of the road has none.</summary>
+    private (float X, float Y, float Width) PlaceOf(int stop) => m_Places[Math.Max(0, m_Places.Length - m_Challenge.Levels.Count) + stop];
+
     /// <summary>Returns the cart's X position for the club's points. Between two stops, the cart never covers their chests.</summary>
-    private float PlaceOf(int points)
+    private float CartAt(int points)
     {
         var reached = StopAt(points);
-        if (reached == m_Stops.Count - 1) return m_Places[reached].X - 90;
-        var (from, to) = (reached < 0 ? START : m_Places[reached].X, m_Places[reached + 1].X);
+        if (reached == m_Stops.Count - 1) return PlaceOf(stop: reached).X - 90;
+        var (from, to) = (reached < 0 ? START : PlaceOf(stop: reached).X, PlaceOf(stop: reached + 1).X);
         var next = m_First + reached + 1;
         var (done, whole) = (next > 0 ? m_Challenge.Levels[next - 1].Target : 0, m_Challenge.Levels[next].Target);
         var part = Math.Max(0, (points - done) / (float)(whole - done));
