@@ -116,6 +116,22 @@ public sealed partial class LocalisationTests : StageTest
     }
 
     [Fact]
+    public void A_text_that_quotes_a_button_has_the_buttons_words_in_every_language()
+    {
+        var texts = LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
+        var keys = texts.Keys.ToLookup(key => texts.Find(key, "English"));
+        foreach (var key in texts.Keys)
+            foreach (var quoted in Quoted(key, "English").Where(keys.Contains))
+                foreach (var language in Language.All)
+                    Assert.True(
+                        Quoted(key, language.Name).Intersect(keys[quoted].Select(button => texts.Find(button, language.Name))).Any(),
+                        $"{key} quotes a button by other words than its own in {language.Name}.");
+
+        IEnumerable<string> Quoted(string key, string language) =>
+            Quotation().Matches(texts.Find(key, language)!).Select(static found => found.Groups[1].Value);
+    }
+
+    [Fact]
     public void Code_and_table_name_the_same_keys()
     {
         var project = Path.GetDirectoryName(ArtFolder)!;
@@ -150,6 +166,9 @@ public sealed partial class LocalisationTests : StageTest
 
     [GeneratedRegex(@" [!?:;»]|[^\s!?:;.\u00A0][!?;»]|«[^\u00A0]|[^\d\s\u00A0]:(?!//)")]
     private static partial Regex BadFrench();
+
+    [GeneratedRegex(@"[“„«‘]\u00A0?(.+?)\u00A0?[”“»’]")]
+    private static partial Regex Quotation();
 
     [GeneratedRegex("[\"`]([A-Za-z0-9_]+)[\"`]")]
     private static partial Regex Literal();
