@@ -146,7 +146,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         ID = KeyOf(news),
         // By this time, the letter box knows later which letters the player has seen there.
         FireTime = 1_000d * news.StartTime,
-        // The first version stored -1 for an article whose letter it had shown.
+        // An earlier version stored -1 for an article whose letter it had shown.
         Shown = IsRecorded(LetterKeyOf(news), news) || SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) < 0,
         WhenGone = () => SaveAndLoadProxy.Instance.SaveLong(LetterKeyOf(news), Now),
         EndTime = 1_000d * news.EndTime,
