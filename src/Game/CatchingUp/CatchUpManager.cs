@@ -60,7 +60,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
             game.Table.Events.OnToppedOff.Add((_, _) => FetchBalance());
         });
         HearAny(GamesControllerEvents.OnGameRemoved, AskAfterTable);
-        Hear(GamesControllerEvents.OnLeftForGood, Ask);
+        Hear(GamesControllerEvents.OnLeaveReported, AskAfterTable);
         Hear(ExternalCommunicationEvents.OnAsked, FetchAfter);
     }
 

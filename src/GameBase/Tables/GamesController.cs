@@ -335,12 +335,13 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_UnreportedLeaves++;
         var isHeard = await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
+        if (!IsDestroyed) GamesControllerEvents.OnLeaveReported.Raise();
         m_UnreportedLeaves--;
         if (isHeard) TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }
 
-    /// <summary>Called after a table has closed, if the server has to be asked for the balance.</summary>
+    /// <summary>Called when the player has left a table, if the server has to be asked for the balance.</summary>
     /// <param name="balance">Ends when the balance contains the chips from that table.</param>
     public async void AwaitChips(Task balance)
     {

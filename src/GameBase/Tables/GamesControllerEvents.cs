@@ -26,6 +26,12 @@ public static class GamesControllerEvents
     public static readonly Event OnLeftForGood = new();
 
     /// <summary>
+    /// Raised before <see cref="OnLeftForGood"/> if the server has learnt only after a table's end that the player has left. If the server has to
+    /// be asked for the balance, the handler calls <see cref="GamesController.AwaitChips"/>.
+    /// </summary>
+    public static readonly Event OnLeaveReported = new();
+
+    /// <summary>
     /// Raised when no table is open or being joined, for example because the last one has closed or a join has failed. The player then
     /// returns to the lobby.
     /// </summary>

@@ -1,5 +1,6 @@
 using Quillfern.Game.Bailout;
 using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
@@ -70,6 +71,27 @@ public sealed class BailoutTests : GameTest
         Assert.Equal(hasChipsElsewhere ? 1 : 0, GamesController.Instance.Games.Count);
         Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
         if (!hasChipsElsewhere) Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the help", 20);
+    }
+
+    /// <summary>The server learns late that the player has left, and the new balance arrives even later.</summary>
+    [Fact, AlsoOtherServer]
+    public void Nobody_is_offered_help_while_their_chips_come_back_from_a_table()
+    {
+        Begin(20_000);
+        SitDown(20_000);
+        Until(() => User.Chips < 1_000, "the price of the seat", 10);
+        Server.Switch("""{"switch":"error","path":"poker/leave-game","status":503}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        Wait(3);
+        Server.Switch("""{"switch":"reset"}""");
+        Server.Switch("""{"switch":"delay","path":"config/get-game-data","milliseconds":1500}""");
+        Until(() =>
+        {
+            Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
+            return User.Chips > 15_000;
+        }, "the chips", 30);
     }
 
     private void SitDown(long buyIn = 5_000)
