@@ -26,7 +26,7 @@ public sealed class ClubOfPlayer : HttpRecord
 /// <summary>What a player did for their club in the last week of the fair. Missing if they earned no points.</summary>
 public sealed class LastWeekOfPlayer : HttpRecord
 {
-    /// <summary>The name of the member for this record, which is beside the profile and not in it.</summary>
+    /// <summary>The name of the member for this record, which this server sends beside the profile and not in it.</summary>
     public const string KEY = "lastWeekCommunityResults";
 
     /// <summary>The item number of the chest that the player earned; -1 for none.</summary>

@@ -30,6 +30,8 @@ public sealed class ProfileResult : HttpResult
     {
         Profile = keys.Record("profile", Profile);
         LastWeek = keys.Record(LastWeekOfPlayer.KEY, LastWeek);
+        // Some servers send it inside the profile, with the player's own data.
+        LastWeek ??= JsonKeys.Reading(keys.All.Member("profile").Member(OwnPlayer.KEY)).Record(LastWeekOfPlayer.KEY, LastWeek);
     }
 
     protected override void Check()
