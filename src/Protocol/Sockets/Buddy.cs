@@ -42,6 +42,9 @@ public sealed record Buddy(string Name, int Id, SocketObject Variables)
         ? new Buddy(name.Get<string>(), id.Get<int>(), []).With(variables.Get<SocketArray>())
         : throw new SocketDataException("A buddy without variables.");
 
+    /// <summary>Returns the buddy as they are after coming online with this id, or after going offline.</summary>
+    public Buddy With(int id) => With([new SocketArray { ONLINE, KindOf(true), id != OFFLINE }]) with { Id = id };
+
     /// <summary>Returns the buddy with these variables. All others stay as they are.</summary>
     public Buddy With(SocketArray variables)
     {

@@ -30,7 +30,7 @@ public sealed class BuddyList
                 return [Set(buddy.With(payload.Array("bv") ?? []))];
             case SystemAction.BuddyOnline when Find(payload.Text("bn")) is { } buddy:
                 var id = payload.Byte("o") == 0 ? payload.Int("bi") : Buddy.OFFLINE;
-                return id == buddy.Id ? [] : [Set(buddy with { Id = id })];
+                return id == buddy.Id ? [] : [Set(buddy.With(id))];
             default:
                 return [];
         }

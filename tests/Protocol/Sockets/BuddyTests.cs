@@ -30,12 +30,17 @@ public class BuddyTests
     [Fact]
     public void A_buddy_list_follows_the_messages_of_the_server()
     {
-        var (list, bo, cleo) = (new BuddyList(), new Buddy("1002", Buddy.OFFLINE, new() { ["rankIndex"] = 1, ["leagueIndex"] = 3 }), new Buddy("1003", 7, []));
+        var (list, bo, cleo) = (
+            new BuddyList(),
+            new Buddy("1002", Buddy.OFFLINE, new() { [Buddy.ONLINE] = false, ["rankIndex"] = 1, ["leagueIndex"] = 3 }),
+            new Buddy("1003", 7, []));
         Assert.Equal(2, list.Apply(Buddy.ToList([bo, cleo])).Count);
         Assert.Equal((false, true), (list.Find("1002")!.IsOnline, list.Find("1003")!.IsOnline));
 
-        Assert.Single(list.Apply((bo with { Id = 5 }).ToOnline()));
-        Assert.Empty(list.Apply((bo with { Id = 5 }).ToOnline()));
+        // Some servers don't send the variables again when a buddy comes online.
+        var online = new Buddy("1002", 5, []).ToOnline();
+        Assert.Single(list.Apply(online));
+        Assert.Empty(list.Apply(online));
         list.Apply((bo with { Variables = new() { ["rankIndex"] = 2 } }).ToVariables());
         var now = list.Find("1002")!;
         Assert.Equal((true, 3, 2), (now.IsOnline, now.Variables.Int("leagueIndex"), now.Variables.Int("rankIndex")));
