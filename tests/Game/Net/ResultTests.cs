@@ -45,6 +45,19 @@ public sealed class ResultTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData("""{"cmd":"ClaimBailoutChips","nextClaimTime":7}""", ReplyKind.Result)]
+    [InlineData("""{"cmd":"Error","messageCode":4711}""", ReplyKind.Refused)]
+    public void A_result_without_a_number_belongs_to_the_command_that_it_answers(string result, ReplyKind kind)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"answer","path":"bailout/claim-bailout-chips","times":1,"results":[{"cmd":"Weather"},{{result}}]}""");
+        var reply = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
+        Until(() => reply.IsCompleted, "the answer", 5);
+        Assert.Equal(kind, Neighbour.Finish(() => reply).Kind);
+    }
+
     /// <summary>Players aren't told when a report fails that the game has sent in the background.</summary>
     [Theory]
     [InlineData(500, false)]

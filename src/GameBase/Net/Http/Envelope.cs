@@ -6,7 +6,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.GameBase.Net.Http;
 
-/// <param name="CmdId">The id of the command that the result answers. -1 if the server hasn't sent it.</param>
+/// <param name="CmdId">The id of the command that the result answers. If the server hasn't sent it, the command with this reply is meant.</param>
 /// <param name="Bank">The player's balance; null if the server hasn't sent it.</param>
 /// <param name="Error">The server's refusal; null if it has accepted the command.</param>
 /// <param name="Value">The command's own result as a record. Null for any other result, and if the result can't be read.</param>
@@ -38,7 +38,7 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 
     private static Result ReadOne(JsonElement body, Command command, ResultListeners listeners)
     {
-        var result = new Result(body.Text("cmd"), body.Int("cmdId", -1), Balance.In(body), null, null);
+        var result = new Result(body.Text("cmd"), body.Int("cmdId", command.Id), Balance.In(body), null, null);
         if (result.Name == ErrorMessageObject.NAME) return result with { Error = HttpRecord.Read<ErrorMessageObject>(body) };
         var isOwn = result.CmdId == command.Id && (command.Answer is null || command.Answer == result.Name);
         try
