@@ -175,7 +175,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private void Receive(Buddy sender, BuddyMessage message)
     {
         if (message.Text != FriendEvents.GAME_INVITE) return;
-        var (request, friend) = (SocketRecord.Read<GameInviteRequest>(message.Data), SocketRecord.Read<FriendVariables>(sender.Variables));
+        var (request, friend) = (SocketRecord.Read<GameInviteRequest>(message.Data.WithLooseNumbers()), FriendVariables.Of(sender));
         var table = (friend.rooms.Find(room => $"{room.gameId}" == request.gameId) ?? friend.last).ToRoom();
         // Other servers don't say when the friend has sent the invitation.
         var calledAt = request.calledAt > 0 ? request.calledAt : TimeManager.Instance.GetLongServerTimeSeconds();

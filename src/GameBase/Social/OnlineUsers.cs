@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.GameBase.Core;
 using Quillfern.Protocol.Social;
-using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.GameBase.Social;
 
@@ -63,7 +62,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     {
         var wasOnline = GetGameServerUser(userId) is not null;
         if (SocialLayerManager.Instance.Buddies.Find($"{userId}") is not { } buddy) m_Friends.Remove(userId);
-        else m_Friends[userId] = buddy.IsOnline ? SocketRecord.Read<FriendVariables>(buddy.Variables).ToUser(userId) : null;
+        else m_Friends[userId] = buddy.IsOnline ? FriendVariables.Of(buddy).ToUser(userId) : null;
         if (wasOnline || GetGameServerUser(userId) is not null) Changed.Raise(userId);
     }
 }

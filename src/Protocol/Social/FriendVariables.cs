@@ -24,6 +24,9 @@ public sealed class FriendVariables : SocketRecord
     public int level;
     public double chips;
 
+    /// <summary>Reads a friend's variables. Some servers send their numbers with other types.</summary>
+    public static FriendVariables Of(Buddy friend) => Read<FriendVariables>(friend.Variables.WithLooseNumbers());
+
     public static FriendVariables Of(SFSGameServerUser user)
     {
         var place = user.league ?? new(-1, -1, true);

@@ -590,8 +590,9 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         Befriend(bo);
         SitDownAt(new(FriendStatus.TournamentOf(1001)!, 10_000));
-        // Some servers name the friend's present table only, and not when the friend has called.
+        // Some servers name the friend's present table only, and not when the friend has called. The buy-in may be any type of number.
         var table = new FriendVariables { last = new() { gameId = 999, locationId = 1001 } }.ToSocketObject();
+        table["buyin"] = 10_000;
         Server.Ask(server => Send(server, new Buddy($"{bo.Id}", bo.Id, table).ToVariables(), CallOf(bo, 999, calledAt: 0)));
         Click("AnswerButton");
         Until(() => Shows("Leave one of them before"), "the reason", 10);
