@@ -123,6 +123,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
             ClearArrivedDraft(chat, message);
             MarkAsRead(chat);
             if (message.ItemId > 0) RecentItems.Instance.Add(message.Type, message.ItemId);
+            // A sticker is used up when it is said, which some servers don't report.
+            if (message.Type == MessageType.Sticker && !UserManager.Instance.Server.ReportsPurse) _ = InventoryManager.Instance.Refresh();
         }
         OnMessageReceived.Raise(chat, message);
         OnChatUpdated.Raise(chat);

@@ -65,6 +65,21 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void A_used_sticker_is_gone_even_if_the_server_does_not_report_that()
+    {
+        Server.Switch("""{"switch":"break","how":"missing","key":"bank"}""");
+        Server.Switch($$"""{"switch":"hold","command":"{{ItemCommands.ON_INVENTORY_CHANGED}}"}""");
+        Begin();
+        using var bo = Friend();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.STICKERS}},"amount":2}""");
+        _ = InventoryManager.Instance.Refresh();
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.STICKERS) == 2, "the stickers", 10);
+        MessagingManager.Instance.SendMessage(
+            MessagingManager.Instance.GetChat(bo.Id, Channel.Private), new Message($"{ItemIds.STICKERS}", MessageType.Sticker));
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.STICKERS) == 1, "the sticker that is left", 10);
+    }
+
+    [Fact]
     public void A_letter_that_can_not_be_sent_stays_in_the_text_field()
     {
         Begin();
