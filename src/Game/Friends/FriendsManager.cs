@@ -22,6 +22,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// <summary>Buddies for whom the list of friends has been fetched because it didn't contain them.</summary>
     private readonly HashSet<int> m_Unlisted = [];
     private bool m_IsLoaded;
+    private Routine? m_Telling;
 
     /// <summary>
     /// Raised when a friend has been added or removed, and when a friend's data or the order of the list may have changed.
@@ -155,7 +156,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
             if (user.league is { } place && place != friend.League) LeagueChanging.Raise(friend, place);
             friend.League = user.league ?? friend.League;
         }
-        OnFriendListUpdated.Raise();
+        // After a lost connection, all friends are reported one by one.
+        if (m_Telling is not { IsDone: false }) m_Telling = this.ActionOnEndOfFrames(OnFriendListUpdated.Raise);
     }
 
     /// <summary>Applies a friend's league that is newer than the list of friends. Does nothing for other players.</summary>

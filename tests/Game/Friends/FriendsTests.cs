@@ -582,6 +582,23 @@ public sealed class FriendsTests : GameTest
         Assert.Empty(Calls);
     }
 
+    /// <summary>The open list would otherwise be arranged once for each friend, which takes seconds.</summary>
+    [Fact]
+    public void Many_friends_who_come_online_together_change_the_list_only_once()
+    {
+        Begin();
+        int[] ids = [.. Enumerable.Range(5_000, 40)];
+        var friends = string.Join(',', ids.Select(static id => $$"""{"userId":{{id}},"nickname":"Friend {{id}}"}"""));
+        Server.Switch($$"""{"switch":"answer","path":"user/get-friend-list","results":[{"cmd":"GetFriendList","friendList":[{{friends}}]}]}""");
+        var list = FriendsManager.Instance.UpdateFriendList();
+        Until(() => list.IsCompleted, "the friends", 10);
+        var before = FriendsManager.Instance.OnFriendListUpdated.TimesRaised;
+        Server.Ask(server => Send(server, Buddy.ToList(ids.Select(static id => new Buddy($"{id}", id, [])))));
+        Until(() => ids.All(static id => FriendStatus.Of(id).IsOnline), "all of them", 10);
+        Wait(0.1f);
+        Assert.Equal(before + 1, FriendsManager.Instance.OnFriendListUpdated.TimesRaised);
+    }
+
     [Fact]
     public void A_player_with_enough_tables_of_a_kind_is_invited_to_another_one_and_told_so_on_joining()
     {

@@ -162,7 +162,7 @@ public sealed class PlayersProfileTests : GameTest
         Until(() => FriendsManager.Instance.GetFriend(bo.Id)!.Chips == 57_000, "the chips", 10);
         Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
         Until(() => PopupManager.Instance.IsPopupOpen<DecisionPopup>(), "the question", 5);
-        Assert.True(Shows("57,000"));
+        Until(() => Shows("57,000"), "the friend's chips in the profile", 0.1f);
     }
 
     [Fact]
