@@ -139,11 +139,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     }
 
     /// <summary>
-    /// Fetches the list of friends if somebody has accepted the player's request. Other servers only report the new buddy.
+    /// Fetches the list of friends if somebody has accepted the player's request or ended the friendship. Other servers only report that the
+    /// buddy was added or removed.
     /// </summary>
     private void FollowBuddy(int userId)
     {
-        if (m_IsLoaded && !IsFriend(userId) && m_Unlisted.Add(userId)) Refresh();
+        if (m_IsLoaded && (IsFriend(userId) ? SocialLayerManager.Instance.Buddies.Find($"{userId}") is null : m_Unlisted.Add(userId))) Refresh();
     }
 
     private void UpdateFriend(int userId)

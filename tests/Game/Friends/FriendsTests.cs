@@ -582,6 +582,19 @@ public sealed class FriendsTests : GameTest
         Assert.Empty(Calls);
     }
 
+    [Fact]
+    public void A_friend_who_ends_the_friendship_leaves_the_list_even_if_the_server_only_removes_the_buddy()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        Wait(1);
+        Until(static () => !IsAsking, "the end of all other questions", 10);
+        Server.Switch("""{"switch":"answer","path":"user/get-friend-list","results":[{"cmd":"GetFriendList","friendList":[]}]}""");
+        Server.Ask(server => Send(server, Buddy.ToRemoved($"{bo.Id}")));
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+    }
+
     /// <summary>The open list would otherwise be arranged once for each friend, which takes seconds.</summary>
     [Fact]
     public void Many_friends_who_come_online_together_change_the_list_only_once()
