@@ -23,14 +23,17 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
     private const string LEVEL = "level";
     private const string EXPERIENCE = "xp";
 
-    /// <summary>Reads the balance in an answer or a message. Null if there is none.</summary>
-    public static Balance? In(JsonElement result) => result.Member(KEY) is { ValueKind: JsonValueKind.Object } bank
+    /// <summary>
+    /// Reads the balance in an answer or a message. Null if there is none. One without a number counts as none: it may be older than the last
+    /// one, and the game asks such a server for the balance anyway, after it has begun to show what the player has won.
+    /// </summary>
+    public static Balance? In(JsonElement result) => result.Member(KEY) is var bank && bank.Has(NUMBER)
         ? new(bank.Long(CHIPS), bank.Long(BOARD_MONEY), bank.Long(NUMBER), bank.Int(LEVEL), bank.Long(EXPERIENCE))
         : null;
 
     /// <inheritdoc cref="In(JsonElement)"/>
     public static Balance? In(SocketObject payload) =>
-        payload.TypeOf(KEY) == WireType.Object ? SocketRecord.Read<Entry>(payload.Object(KEY)!).Value : null;
+        payload.Object(KEY) is { } bank && bank.Contains(NUMBER) ? SocketRecord.Read<Entry>(bank).Value : null;
 
     public JsonObject ToJson() =>
         new() { [CHIPS] = Chips, [BOARD_MONEY] = BoardMoney, [NUMBER] = Number, [LEVEL] = Level, [EXPERIENCE] = Experience };
