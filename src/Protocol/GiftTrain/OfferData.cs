@@ -14,7 +14,7 @@ public sealed class OfferData : HttpRecord
     public int Index;
     public bool Claimed;
 
-    /// <summary>The merchant's package with the wagon's contents; 0 if the wagon is free.</summary>
+    /// <summary>The merchant's package with the wagon's contents; 0 if the wagon is free, or -1 from some servers.</summary>
     public int PackageId;
 
     /// <summary>Whether the player has to watch an advert to get the wagon. If no advert is available, the wagon is free.</summary>
@@ -26,7 +26,7 @@ public sealed class OfferData : HttpRecord
     /// <summary>The contents of the wagon; empty if it is for sale, since its package then says what it contains.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
-    public bool IsFree => PackageId == 0;
+    public bool IsFree => PackageId <= 0;
 
     protected override void Fields(JsonKeys keys)
     {

@@ -42,8 +42,8 @@ public sealed class Prize : HttpRecord
         // Thousands of prizes share a few types. A type that is also a constant of the program is in memory only once.
         Type = keys.Text("type", Type) is var type ? string.IsInterned(type) ?? type : "";
         Value = keys.Long("value", Value);
-        // A single item may come with the amount 0.
-        var amount = Math.Max(1, keys.Int("amount", Amount));
+        // A single item may come with the amount 0. In chests, some servers have the number of items in a member of its own.
+        var amount = Math.Max(1, Math.Max(keys.Int("amount", Amount), keys.All.Int("itemAmount")));
         Amount = IsCounted(Type) ? amount : 1;
     }
 }
