@@ -91,7 +91,10 @@ public sealed class ItemData : HttpRecord
     /// </summary>
     public IReadOnlyList<LevelCeiling> LevelCeilings = [];
 
-    /// <summary>For a scratch coin, the highest prizes of its cards, in ascending order of the levels from which on they apply.</summary>
+    /// <summary>
+    /// For a scratch coin, the highest prizes of its cards, in ascending order of the levels from which on they apply. Some servers send them
+    /// like the contents of a pack of chips instead.
+    /// </summary>
     public IReadOnlyList<ItemJackpot> Jackpots = [];
 
     /// <summary>Whether the merchant recommends the item.</summary>
@@ -122,7 +125,8 @@ public sealed class ItemData : HttpRecord
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout is > 0 and var payout ? payout : Amount;
 
     /// <summary>Returns the highest prize that a player of this level can win with a scratch coin; null if it isn't known.</summary>
-    public Prize? JackpotAt(int level) => Jackpots.LastOrDefault(jackpot => jackpot.LevelFrom <= level)?.Prize;
+    public Prize? JackpotAt(int level) =>
+        Jackpots.LastOrDefault(jackpot => jackpot.LevelFrom <= level)?.Prize ?? (PayoutAt(level) is > 0 and var chips ? Prize.Chips(chips) : null);
 
     /// <summary>Returns what a player of this level gets: for a pack from the merchant its chips or board money, otherwise the item itself.</summary>
     public Prize PrizeFor(int level, int amount = 1) =>
