@@ -340,9 +340,17 @@ public sealed class DiceShopTests : GameTest
         Until(() => ShowsKey("PAID_ROLL_RECEIVED_PAID_ROLL_TEXT"), "the way to them", 10);
     }
 
-    [Fact]
-    public void After_a_free_roll_the_merchant_offers_dice_for_the_next_one()
+    /// <param name="sold">The only dice that the merchant sells. Null for all that he usually sells; then he offers those of jade.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(ItemIds.AMBER_DICE)]
+    public void After_a_free_roll_the_merchant_offers_dice_for_the_next_one(int? sold)
     {
+        if (sold is { } dice)
+        {
+            var pack = new PackageData { PackageId = 2211, Sku = "paidroll2211", DollarPrice = "2.99", Items = [new() { ItemId = dice, Amount = 3 }] };
+            Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/packageList":[{{pack.ToJson().ToJsonString()}}]} }""");
+        }
         OpenBoard();
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"position":32,"nextDiceRoll":0}""");
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");

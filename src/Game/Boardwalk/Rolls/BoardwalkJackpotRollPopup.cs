@@ -113,7 +113,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     private void GoOn()
     {
         Hide();
-        _ = CanBuy ? DiceOffer.Open(ItemIds.JADE_DICE) : BoardwalkManager.Instance.DoDiceRoll();
+        _ = CanBuy ? DiceOffer.Open(DiceOffer.IsOpenFor(ItemIds.JADE_DICE) ? ItemIds.JADE_DICE : DiceOffer.First ?? ItemIds.JADE_DICE) : BoardwalkManager.Instance.DoDiceRoll();
     }
 
     private void ShowTime()
