@@ -19,6 +19,7 @@ using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -170,7 +171,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (reply.IsResult(out var rise) && rise.Success)
         {
             board.ApplyPrestigeData(rise);
-            Reward[] rewards = [.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))];
+            Reward[] rewards = [.. rise.Rewards.Select(static prize => RewardOf(prize, Text.Key("PRESTIGE_REWARD")))];
             if (BoardwalkEvents.OnPrestigeBoard.IsHeard) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
             else ShowOffBoard(rewards);
         }
@@ -185,7 +186,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (reply.IsResult(out var built) && built.Success)
         {
             // A new reward makes the board redraw its streets, so the house is added afterwards. Otherwise it would be visible before it falls.
-            Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
+            Reward[] rewards = [.. built.Rewards.Select(static prize => RewardOf(prize, default))];
             street.SetLevel(built.TileLevel);
             if (BoardwalkEvents.OnTileUpgraded.IsHeard) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
             else ShowOffBoard(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
@@ -201,6 +202,11 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
                 _ => default,
             });
     }
+
+    /// <summary>Some servers pay money as a pack of it, as the merchant sells them. The player gets what is in the pack, and never the pack.</summary>
+    private static Reward RewardOf(Prize prize, Text title) =>
+        Reward.Of(prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Type: ItemTypes.CURRENCY_PACK } pack
+            ? new Prize(pack.CurrencyType, pack.Amount) : prize, title);
 
     /// <summary>
     /// Offers a restart when the server's answer can't be read. The server may have done what was asked, and a restart shows the board as

@@ -111,6 +111,25 @@ public sealed class StreetTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<CollectionPopup>, "the pieces", 3);
     }
 
+    /// <summary>Our own server never pays chips for a number of houses.</summary>
+    [Fact]
+    public void Chips_for_a_number_of_houses_are_shown_as_chips_even_if_they_come_as_a_pack()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        var pack = ItemManager.Instance.GetItemData(ItemIds.CHIP_PACKS + 2)!;
+        Server.Switch($$"""
+            {"switch":"answer","path":"boardwalk/upgrade-tile","times":1,"set":{"/rewards":[{"type":"item","value":{{pack.ItemId}},"amount":1}]} }
+            """);
+        Click("BoardButton");
+        Wait(1.5f);
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Until(() => PopupManager.Instance.Top is RewardPopup, "the reward", 20);
+        Until(() => Shows($"+{Amounts.Written(pack.Amount)}"), "its amount", 5);
+    }
+
     [Fact]
     public void A_new_house_is_not_seen_before_it_falls_even_if_the_game_has_to_ask_for_the_cards_that_are_left()
     {
