@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Purse;
@@ -50,7 +51,9 @@ public sealed record ShopProduct
             ? ((int)Math.Round(100 * package.CurrencyPrice), Prices.Write(package.CurrencyPrice, package.Currency), package.Currency)
             : (package.PriceInCents, package.DollarPrice.Length > 0 ? package.DollarPrice : NO_PRICE, "USD");
         CurrencyType = isOffer ? ShopProductCurrencyType.Offer : Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
-        Contents = package.Contents(ItemManager.Instance.GetItemData, level);
+        // On other servers, the level decides only about the packs that the merchant always sells. Everything else has the amount for all levels.
+        var isRaised = UserManager.Instance.Server.ReportsPurse || CurrencyType is ShopProductCurrencyType.Chips or ShopProductCurrencyType.HalvestraMoney;
+        Contents = package.Contents(ItemManager.Instance.GetItemData, isRaised ? level : int.MaxValue);
         ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value : 0;
         BestValue = package.Items.Any(static part => ItemManager.Instance.GetItemData(part.ItemId) is { BestValue: true });
     }
