@@ -159,6 +159,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         // The answer about another open door may have been lost, too.
         foreach (var open in calendar.Events.Where(static day => day.IsClaimed)) DoorNotices.Withdraw(open);
         EventCalendarData = calendar;
+        ShopManager.Instance.SetKeyIn(calendar.PackageId, () => calendar.ItemId);
         m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();
         AnnounceBonus();

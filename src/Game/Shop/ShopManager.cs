@@ -29,6 +29,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private const int AFTER_MIDNIGHT = 5;
 
     private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
+
+    /// <summary>See <see cref="SetKeyIn"/>.</summary>
+    private readonly Dictionary<int, Func<int>> m_Keys = [];
     private IReadOnlyList<PackageData> m_Packages = [];
     private Task<bool>? m_Opening;
 
@@ -116,6 +119,16 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (isHere()) return true;
         PopupManager.Instance.Show(Reward.Of(product.Contents[0], Text.Key("RECEIVED")));
         return false;
+    }
+
+    /// <summary>
+    /// Says which key is in a package. Some servers name it only to the feature that it belongs to, and not in the package.
+    /// </summary>
+    /// <param name="key">Returns the key's item number. Called when the items are known.</param>
+    public void SetKeyIn(int packageId, Func<int> key)
+    {
+        m_Keys[packageId] = key;
+        if (IsShopReady && m_Packages.Any(package => package.PackageId == packageId && package.Items.Count == 0)) Fill();
     }
 
     /// <summary>
@@ -280,6 +293,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void Fill()
     {
+        foreach (var package in m_Packages)
+            if (package.Items.Count == 0 && m_Keys.TryGetValue(package.PackageId, out var key)) package.Items = [new() { ItemId = key() }];
         ShopProductList = ShopShelves.Fill(
             m_Packages.Concat(Offers.Values.Select(static offer => offer.Package)).Where(IsForPlayer),
             PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [],

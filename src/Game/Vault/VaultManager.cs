@@ -124,7 +124,11 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         if (one.Kind is GameEventKinds.VAULT_MULTIPLIER or GameEventKinds.VAULT_THEME) Report();
     }
 
-    private void Apply(GameData data) => Apply(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
+    private void Apply(GameData data)
+    {
+        Apply(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
+        if (VaultData is { } vault) ShopManager.Instance.SetKeyIn(vault.PackageID, () => KeyOf(vault));
+    }
 
     private void CatchUp(VaultResult result)
     {

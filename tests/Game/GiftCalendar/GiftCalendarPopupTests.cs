@@ -134,9 +134,18 @@ public sealed class GiftCalendarPopupTests : GameTest
         static bool HasLetter() => LetterBox.Instance.Letters.Any(static letter => letter.ID.StartsWith("calendar", StringComparison.Ordinal));
     }
 
-    [Fact]
-    public void A_player_who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens()
+    /// <param name="isNamed">Whether the merchant's package names the key in it. Some servers only say that it belongs to the calendar.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens(bool isNamed)
     {
+        if (!isNamed) Server.Faults.EditResult = static result =>
+        {
+            foreach (var package in result["packageList"]?.AsArray() ?? [])
+                if (((string)package!["sku"]!).Contains("calendar", StringComparison.Ordinal))
+                    foreach (var list in (string[])["itemList", "itemListWithAmounts"]) package.AsObject().Remove(list);
+        };
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":3,"progress":{} }""");

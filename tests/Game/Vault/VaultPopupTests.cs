@@ -114,9 +114,18 @@ public sealed class VaultPopupTests : GameTest
         Assert.Equal(0, VaultManager.Instance.Keys);
     }
 
-    [Fact]
-    public void A_player_who_leaves_while_they_pay_for_a_key_keeps_it_and_is_told()
+    /// <param name="isNamed">Whether the merchant's package names the key in it. Some servers only say that it belongs to the vault.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_who_leaves_while_they_pay_for_a_key_keeps_it_and_is_told(bool isNamed)
     {
+        if (!isNamed) Server.Faults.EditResult = static result =>
+        {
+            foreach (var package in result["packageList"]?.AsArray() ?? [])
+                if ((int)package!["packageId"]! == (int)result[VaultData.KEY]!["packageId"]!)
+                    foreach (var list in (string[])["itemList", "itemListWithAmounts"]) package.AsObject().Remove(list);
+        };
         var before = Begin(10_000);
         Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.VAULT_KEY)));
         StartGame();
