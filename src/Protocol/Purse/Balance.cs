@@ -33,7 +33,7 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
 
     /// <inheritdoc cref="In(JsonElement)"/>
     public static Balance? In(SocketObject payload) =>
-        payload.Object(KEY) is { } bank && bank.Contains(NUMBER) ? SocketRecord.Read<Entry>(bank).Value : null;
+        payload.TypeOf(KEY) == WireType.Object && payload.Object(KEY)!.Contains(NUMBER) ? SocketRecord.Read<Entry>(payload.Object(KEY)!).Value : null;
 
     public JsonObject ToJson() =>
         new() { [CHIPS] = Chips, [BOARD_MONEY] = BoardMoney, [NUMBER] = Number, [LEVEL] = Level, [EXPERIENCE] = Experience };
