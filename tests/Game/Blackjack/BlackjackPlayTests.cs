@@ -271,6 +271,19 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal((15_000, 35_000), (Game.UserChips, User.Chips));
     }
 
+    [Fact]
+    public void The_same_amount_can_be_bought_again_at_once_from_a_server_that_does_not_number_its_answers()
+    {
+        Server.Switch("""{"switch":"break","command":"Login","how":"missing","key":"knowsRequestIds"}""");
+        Server.Switch("""{"switch":"break","how":"missing","key":"requestId"}""");
+        SitDown(0, LOST_ROUND);
+        for (var chips = 12_000; chips <= 14_000; chips += 2_000)
+        {
+            Game!.Rebuy(2_000);
+            Until(() => Game.UserChips == chips, "the chips", 10);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

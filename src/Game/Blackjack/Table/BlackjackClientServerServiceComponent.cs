@@ -10,6 +10,8 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 {
     public BlackjackClientServerServiceComponent() => Zone = BlackjackCommands.ZONE;
 
+    protected override string RebuyAnswer => TableCommands.ON_AUTO_TOPOFF;
+
     public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
     {
         var ready = new ReadyToPlay

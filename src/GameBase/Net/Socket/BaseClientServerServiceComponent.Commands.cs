@@ -27,8 +27,11 @@ public abstract partial class BaseClientServerServiceComponent
     /// </summary>
     public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
 
+    /// <summary>The command with which a table sends chips that the player has bought.</summary>
+    protected virtual string RebuyAnswer => TableCommands.ON_REBUY_ACTIVATED;
+
     public void DoRebuy(long buyin) => Outbox.Instance.Ask(
-        this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true, answer: TableCommands.ON_REBUY_ACTIVATED);
+        this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true, answer: RebuyAnswer);
 
     /// <summary>
     /// Sends a payment or something that the player says, even if an equal request hasn't been answered yet. If the request has to be sent
