@@ -82,8 +82,10 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     internal void CountDown(int seconds)
     {
-        if (seconds < 1) return;
-        game.Table.BeginsAt = Stage.Current.Time.Real + seconds;
+        var beginsAt = Stage.Current.Time.Real + seconds;
+        // Some servers report each second of the same countdown.
+        if (seconds < 1 || game.Table.BeginsAt is { } known && Math.Abs(beginsAt - known) < 1) return;
+        game.Table.BeginsAt = beginsAt;
         Starting.Raise(seconds);
         // All seats are taken, so nobody can be invited any more.
         popups.Hide<FriendInviteToTablePopup>();

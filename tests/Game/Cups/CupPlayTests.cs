@@ -842,6 +842,41 @@ public sealed class CupPlayTests : GameTest
         return chips;
     }
 
+    [Fact]
+    public void The_countdown_begins_once_even_if_the_server_reports_each_of_its_seconds()
+    {
+        SitDown();
+        var begun = 0;
+        Table.GetComponent<Cup>()!.Starting.Add(_ => begun++);
+        Until(() => Table.Table.BeginsAt is not null, "the countdown", 20);
+        for (var seconds = 4; seconds > 1; seconds--)
+        {
+            Wait(1);
+            var report = new WaitStartStartedData { countdownTime = seconds }.ToSocketObject();
+            report[TableCommands.SOURCE_ROOM] = Table.GameId;
+            Table.Server.Receive(TournamentCommands.ON_WAIT_START_STARTED, report);
+        }
+        Assert.Equal(1, begun);
+    }
+
+    [Fact]
+    public void A_cup_keeps_its_price_for_players_who_return_even_if_the_server_sends_no_highest_buy_in()
+    {
+        Server.Faults.EditResult = static result =>
+        {
+            if ($"{result["cmd"]}" != "GetRegionData") return;
+            foreach (var location in result["regionList"]![0]!["areas"]![0]!["areaLocations"]!.AsArray())
+                if ($"{location!["type"]}" == SaloonTypes.SIT_N_GO) location["template"]!.AsObject().Remove("maxBuyInValue");
+        };
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Table.Table.HasBegun, "the cup", 30);
+        StartGame();
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        Assert.Equal(10_000, Table.BuyIn);
+    }
+
     /// <summary>Starts the game again with a cup whose table closes in an hour.</summary>
     private void OpenForLimitedTime()
     {

@@ -52,7 +52,10 @@ public sealed class Tournament
     private (bool IsAnnouncing, bool IsActive) m_Turn;
 
     public long MinBuyin => Template.MinBuyInValue;
-    public long MaxBuyin => Template.MaxBuyInValue;
+
+    /// <summary>The highest buy-in. Some servers send only the lowest one for cups, which have a single price.</summary>
+    public long MaxBuyin => Math.Max(Template.MinBuyInValue, Template.MaxBuyInValue);
+
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
