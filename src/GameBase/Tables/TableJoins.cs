@@ -88,11 +88,11 @@ internal sealed class TableJoins(GamesController tables)
         {
             // Without a reply, the player has been offered a restart, but the server may also be back before they accept it.
             if (reply.Kind == ReplyKind.GaveUp) lost.AskAgain();
-            else if (reply.Kind == ReplyKind.Refused || reply.Value is { States.Count: > 0 }) tables.Drop(lost);
+            else if (reply.Kind == ReplyKind.Refused || reply.Value is { IsClosed: true }) tables.Drop(lost);
         }
         if (reply.IsResult(out var place))
         {
-            if (place.States.Count == 0)
+            if (!place.IsClosed)
             {
                 tables.Open(game, request, place);
                 return;

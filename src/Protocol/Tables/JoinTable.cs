@@ -43,8 +43,11 @@ public sealed class JoinTable : HttpRecord
 /// </summary>
 public sealed class TableJoined : HttpRecord
 {
+    /// <summary>The name of the result if the location is closed for maintenance.</summary>
+    public const string CLOSED = "OnSaloonMaintenance";
+
     /// <summary>The number of the table, from 1 on.</summary>
-    public int GameId;
+    public long GameId;
 
     /// <summary>Whether the table's number is sent as a text. This is so at blackjack.</summary>
     public bool IsIdText;
@@ -54,10 +57,16 @@ public sealed class TableJoined : HttpRecord
     public int ServerPort = ServerPorts.TABLES;
     public IReadOnlyList<LocationState> States = [];
 
+    private string m_Name = "";
+
+    /// <summary>Whether the location is closed for maintenance, so that there is no table. Some servers don't send the states then.</summary>
+    public bool IsClosed => m_Name == CLOSED || States.Count > 0;
+
     protected override void Fields(JsonKeys keys)
     {
-        var number = keys.Int("id", GameId, unless: 0);
-        GameId = int.TryParse(keys.Text("id", $"{number}", unless: IsIdText ? null : $"{number}"), out var id) ? id : 0;
+        m_Name = keys.Text("cmd", m_Name, unless: "");
+        var number = keys.Long("id", GameId, unless: 0);
+        GameId = long.TryParse(keys.Text("id", $"{number}", unless: IsIdText ? null : $"{number}"), out var id) ? id : 0;
         ServerIp = keys.Text("serverIp", ServerIp, unless: "");
         ServerPort = keys.Int("serverPort", ServerPort, unless: ServerPorts.TABLES);
         States = keys.List("locationStates", States);
@@ -65,6 +74,6 @@ public sealed class TableJoined : HttpRecord
 
     protected override void Check()
     {
-        if (States.Count == 0 && (GameId <= 0 || ServerIp.Length == 0)) throw new JsonException("The answer to a join names no table.");
+        if (!IsClosed && (GameId <= 0 || ServerIp.Length == 0)) throw new JsonException("The answer to a join names no table.");
     }
 }

@@ -72,7 +72,7 @@ public sealed class PokerPlayerData : SocketRecord
         IsRebuying = keys.Bool("isInRebuyMode", IsRebuying);
         // Clients that follow a friend at a blackjack table take the friend's name from this key.
         UserName = keys.Name("player_name", UserName);
-        keys.Inside("playerData", Profile);
+        if (keys.HoldsObject("playerData")) keys.Inside("playerData", Profile);
         // Other clients find their own player at a blackjack table by this key.
         if (UserID != NOBODY) UserID = keys.Int("userId", UserID);
     }
@@ -85,11 +85,15 @@ public sealed class PokerPlayerData : SocketRecord
         UserAvatarURL = keys.Text("avatarUrl", UserAvatarURL);
         UserChipsOnBank = keys.Long("chipsBank", UserChipsOnBank);
         UserRingCount = keys.Int("ringAmount", UserRingCount);
-        keys.Inside("looks", looks =>
+        // Some servers leave it out for free seats.
+        if (keys.HoldsObject("looks"))
         {
-            UserAvatarID = looks.Int("avatarId", UserAvatarID);
-            UserRingID = looks.Int("ringId", UserRingID);
-        });
+            keys.Inside("looks", looks =>
+            {
+                UserAvatarID = looks.Int("avatarId", UserAvatarID);
+                UserRingID = looks.Int("ringId", UserRingID);
+            });
+        }
         UserAvatarURL = Portraits.AddressOf(UserAvatarURL, UserAvatarID);
         League = LeaguePlace.Of(keys, League);
     }

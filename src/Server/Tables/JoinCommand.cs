@@ -47,6 +47,6 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
     /// <param name="kind">Null if the table no longer exists. Only the whole server can be in maintenance then.</param>
     private Result? Maintenance(TableKind? kind) =>
         (kind is not null || m_Catalogue.IsServerClosed) && m_Catalogue.Maintenance(kind) is { Count: > 0 } states
-            ? new("OnSaloonMaintenance", new TableJoined { States = states }.ToJson())
+            ? new(TableJoined.CLOSED, new TableJoined { States = states }.ToJson())
             : null;
 }
