@@ -1,6 +1,7 @@
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
@@ -33,6 +34,23 @@ public sealed class OtherServerTests : StageTest
             payload[TableCommands.SOURCE_ROOM] = game.GameId;
             game.Server.Receive(command, payload);
         }
+    }
+
+    [Fact]
+    public void Players_who_return_in_their_turn_see_their_time_even_if_the_server_announces_the_turn_only_once()
+    {
+        var game = (PokerGame)ShowExhibit("Table, come in during a hand");
+        UserManager.Instance.Server = ServerHabits.Of(numbersBalances: false);
+        Until(() => game.Table.Seats.User is not null);
+        var room = new PokerRoomData
+        {
+            seatIndex = game.Table.Seats.UserSeat,
+            playerData = [.. game.Table.Seats.Players],
+            turnData = new() { ServerSeatIndex = game.Table.Seats.UserSeat, ChipsAmount = 900, CallAmount = 10, TurnTime = 9 },
+        }.ToSocketObject();
+        room[TableCommands.SOURCE_ROOM] = game.GameId;
+        game.Server.Receive(TableCommands.INIT_ROOM, room);
+        Until(() => game.Find<PokerUserView>().Any(static seat => seat.Ring.Left > 8), 5);
     }
 
     [Fact]

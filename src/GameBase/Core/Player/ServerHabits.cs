@@ -21,6 +21,9 @@ public sealed record ServerHabits
     /// <summary>Whether tables have the same clock as the HTTP server.</summary>
     public bool HasOneClock { get; init; } = true;
 
+    /// <summary>Whether a table announces the running turn once more when it has described itself to a player.</summary>
+    public bool RepeatsTurns { get; init; } = true;
+
     /// <summary>Servers that don't number their balances do none of this.</summary>
     public static ServerHabits Of(bool numbersBalances) => new()
     {
@@ -28,5 +31,6 @@ public sealed record ServerHabits
         HasCatchUp = numbersBalances,
         ExplainsLostLessons = numbersBalances,
         HasOneClock = numbersBalances,
+        RepeatsTurns = numbersBalances,
     };
 }

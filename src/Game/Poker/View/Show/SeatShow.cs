@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
+using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Sounds;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
@@ -95,8 +96,9 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
             parts.Cards.Lay();
             if (!player.HasCards) parts.Cards.Fold(default, instant: true);
         }
-        var isActing = player.ServerSeatIndex == room.setPlayerInTurnIndex && room.setPlayerInTurnTime > 0;
-        if (isActing) parts.Seat.StartTurn(room.setPlayerInTurnTime);
+        var (acting, seconds) = room.turnData is { } turn && !UserManager.Instance.Server.RepeatsTurns
+            ? (turn.ServerSeatIndex, turn.TurnTime) : (room.setPlayerInTurnIndex, room.setPlayerInTurnTime);
+        if (player.ServerSeatIndex == acting && seconds > 0) parts.Seat.StartTurn(seconds, table.Tournament.Template.UserDecisionTime);
         return parts.Seat;
     }
 }
