@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Testing;
@@ -16,9 +17,11 @@ internal static class OtherServer
     private static readonly HashSet<string> m_Missing =
     [
         "AchievementList", "CatchUp", "ItemsChanged", "KeepToldLevel", "PiggyBank",
-        Balance.KEY, "amountLeft", "bestHandCards", "chipsForSpare", "countedTemplateIds", "currencyPrice", "discountPercentage", "isLargest", "lostSeats",
+        Balance.KEY, NumberedRequest.KEY, NumberedRequest.ANSWER,
+        "amountLeft", "bestHandCards", "chipsForSpare", "countedTemplateIds", "currencyPrice", "discountPercentage", "isLargest", "lostSeats",
         "nextNameChangeAllowed", "passwordAskedAt", "primarySliceColor", "referrerKey", "secondarySliceColor", "spares", "stampCard", "toldLevel",
         "totalContribution",
+        "badgeProgress", "blindsRiseIn", "handGain", "isHandVoid", "isLastChance", "isRepeated", "lastMove", "missedBuyin", "timeLeft",
         "AcceptRequest/notificationId", "BuyItem/inventoryRow", "CheckPaymentQueue/results/highestPricePoint", "CheckPaymentQueue/results/rewards",
         "Claim/claimedWithAds", "Claim/message", "Claim/packageId", "ClaimAchievement/rewards", "CollectBonus/reward", "ConsumeToken/itemId",
         "FinalizeSteamPayment/rewards", "GetItems/number", "LogPayment/comfortPrice", "LogPayment/credited", "LogPayment/highestPricePoint",
@@ -44,6 +47,7 @@ internal static class OtherServer
                 if (!IsMissing(command, name)) rest[name] = value;
             return rest;
         };
+        faults.Add(JsonText.Parse($$"""{"switch":"break","command":"Login","how":"missing","key":"{{NumberedRequest.KNOWN}}"}"""));
     }
 
     private static void Reduce(JsonNode? part, string path)

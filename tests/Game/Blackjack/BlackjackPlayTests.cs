@@ -55,7 +55,7 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(hasRoom, NotificationManager.Instance.GetNotifications().Any(static letter => letter.Title == Text.Key("WELCOME_BACK")));
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void After_each_message_the_stacks_on_the_screen_are_those_of_the_server()
     {
         SitDown(2, WORKED_ROUND);

@@ -193,7 +193,7 @@ public sealed class CupPlayTests : GameTest
         bool IsChoosing() => isOneMore ? IsOpen<MultiTableTournamentSelectorPopup>() : IsOpen<StartBlackjackPopup>();
     }
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void A_cup_result_lost_with_the_connection_is_shown_and_counted_once()
     {
         SitDown();

@@ -18,7 +18,7 @@ public sealed class WorkedHandTests : GameTest
     private readonly Queue<(PokerPlayer.Action Action, long Chips)> m_Answers =
         new([(PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.RAISE, 3_000)]);
 
-    [Fact]
+    [Fact, AlsoOtherServer]
     public void After_each_message_the_screen_shows_every_chip()
     {
         var game = SitDown();
