@@ -6,6 +6,7 @@ using Quillfern.GameBase;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Tables.View;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Lessons;
 using Quillfern.Server.Poker;
 
@@ -103,6 +104,20 @@ public sealed class LeaveLessonTests : GameTest
         Assert.NotEqual(first, Table(static table => table.Id));
         Assert.DoesNotContain(TutorialManager.Instance.Chapters, TutorialManager.Instance.HasLearnt);
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");
+    }
+
+    [Fact]
+    public void A_lesson_whose_table_counts_as_running_from_the_start_begins_only_once()
+    {
+        Server.Faults.EditMessage = static (command, message) =>
+        {
+            if (command == TableCommands.INIT_ROOM && message.Object("initRoomData") is { } room) (room["tourneyStarted"], room["isTutorial"]) = (true, false);
+            return message;
+        };
+        var tables = 0;
+        GamesControllerEvents.OnGameStarted.Add(_ => tables++);
+        BeginUntilCall();
+        Assert.Equal(1, tables);
     }
 
     /// <summary>The second lesson shows the villagers' cards as soon as they have been dealt.</summary>

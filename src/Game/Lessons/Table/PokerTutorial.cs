@@ -33,7 +33,7 @@ public sealed class PokerTutorial : Component
         game.Table.Queue.TakesItsTime = true;
         game.Events.OnInitRoom.Add((_, room) =>
         {
-            if (room.tourneyStarted) BeginAgain();
+            if (room is { tourneyStarted: true, isTutorialGame: true }) BeginAgain();
         });
         game.Events.OnDealCards.Add((step, deal) => step.WhenOver(() => OpenCards.Show(game, deal)));
     }
