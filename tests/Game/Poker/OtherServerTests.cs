@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -51,6 +52,24 @@ public sealed class OtherServerTests : StageTest
         room[TableCommands.SOURCE_ROOM] = game.GameId;
         game.Server.Receive(TableCommands.INIT_ROOM, room);
         Until(() => game.Find<PokerUserView>().Any(static seat => seat.Ring.Left > 8), 5);
+    }
+
+    [Fact]
+    public void A_turn_without_the_players_stack_and_the_pot_leaves_both_as_they_are()
+    {
+        var game = (PokerGame)ShowExhibit("Table, come in during a hand");
+        Until(() => game.Table.Seats.User is not null);
+        game.Server.Receive(TableCommands.ON_TURN_START, new()
+        {
+            [TableCommands.SOURCE_ROOM] = game.GameId,
+            ["index"] = game.Table.Seats.UserSeat,
+            ["costCall"] = 10L,
+            ["turntime"] = 15,
+        });
+        Until(() => game.Table.IsUserToAct, 10);
+        Wait(1);
+        Assert.True(Stage.Root.Find<Button>().Single(static button => button.Name == "CallButton").Interactable);
+        Assert.Equal(1_500, game.Find<PokerPotView>().Single().Amount);
     }
 
     [Fact]

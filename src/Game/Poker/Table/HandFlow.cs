@@ -66,14 +66,13 @@ internal sealed class HandFlow
 
     private void TurnStart(TableStep step, PokerTurnStartData turn)
     {
-        m_Table.CompleteTime(turn);
+        m_Table.Complete(turn);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
             m_Table.Skip(step, turn.ServerSeatIndex);
             return;
         }
-        // 0 means that the message doesn't say how many chips the player has. A player without chips has no turn.
-        if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
+        player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
         if (player.IsClientUser)
         {

@@ -64,11 +64,13 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
         Server.On(command, payload => Show(command, step => play(step, SocketRecord.Read<T>(payload)), counts));
 
     /// <summary>
-    /// Sets the time of a turn if the server hasn't named it, and in a lesson. The lesson pauses the table while the player reads, so their time
-    /// must not run out, even if the server names the usual time.
+    /// Fills in what the server hasn't said about a turn: its time, the player's stack and the pot, which are never 0. Also sets the time in a
+    /// lesson, which pauses the table while the player reads. So their time must not run out, even if the server names the usual time.
     /// </summary>
-    internal void CompleteTime(PokerTurnStartData turn)
+    internal void Complete(PokerTurnStartData turn)
     {
+        if (turn.ChipsAmount == 0) turn.ChipsAmount = Seats.At(turn.ServerSeatIndex)?.UserChips ?? 0;
+        if (turn.PotAmount == 0) turn.PotAmount = Pot;
         if (Tournament.IsTutorial) turn.TurnTime = SECONDS_IN_LESSON;
         else if (turn.TurnTime < 1) turn.TurnTime = Tournament.Template.UserDecisionTime;
     }

@@ -69,7 +69,7 @@ internal sealed class SeatFlow
             Events.UsersUpdated();
             if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat)
             {
-                m_Table.CompleteTime(turn);
+                m_Table.Complete(turn);
                 m_Table.BeginTurn(turn.TurnTime);
             }
             else m_Table.EndTurn();
