@@ -44,7 +44,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// </summary>
     public void Begin(Tournament chapter)
     {
-        var request = new TournamentRequest(chapter, 0);
+        var request = new TournamentRequest(chapter, chapter.MinBuyin);
         if (Running is { } running) GamesController.Instance.Exchange(running, request);
         else TableStarter.Instance.StartTournament(request);
     }

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.GameBase.Tables;
 
 /// <summary>A request for a seat, either at any table of a kind or at the one that <paramref name="GameID"/> names.</summary>
-/// <param name="Buyin">The chips to bring. 0 for a lesson, -1 if the player only wants to return to their seat.</param>
+/// <param name="Buyin">The chips to bring. -1 if the player only wants to return to their seat.</param>
 public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "")
 {
     /// <summary>

@@ -120,6 +120,13 @@ public sealed class LeaveLessonTests : GameTest
         Assert.Equal(1, tables);
     }
 
+    [Fact]
+    public void A_lesson_whose_server_demands_a_buy_in_can_be_joined()
+    {
+        Server.Switch("""{"switch":"table","saloonId":2901,"minBuyInValue":500,"maxBuyInValue":500}""");
+        BeginUntilCall();
+    }
+
     /// <summary>The second lesson shows the villagers' cards as soon as they have been dealt.</summary>
     [Fact]
     public void A_lesson_can_end_while_its_cards_are_dealt()

@@ -61,7 +61,8 @@ public sealed class CatalogueTests : StageTest
     [Fact]
     public void Tables_with_more_seats_than_can_be_drawn_are_left_out()
     {
-        Load(Seats("a", SaloonTypes.CASH_GAME, 9), Seats("b", SaloonTypes.CASH_GAME, 10), Seats("c", SaloonTypes.BLACKJACK, 5), Seats("d", SaloonTypes.BLACKJACK, 6));
+        Load(Seats("a", SaloonTypes.CASH_GAME, 9), Seats("b", SaloonTypes.CASH_GAME, 10), Seats("c", SaloonTypes.BLACKJACK, 5), Seats("d", SaloonTypes.BLACKJACK, 6),
+            Seats("e", "bj", 6));
         Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
 
         static string Seats(string uid, string type, int seats) => $$$"""{"uid":"{{{uid}}}","type":"{{{type}}}","template":{"seatCount":{{{seats}}}}}""";

@@ -51,7 +51,7 @@ public sealed class TournamentsData(RegionData data)
     private static Tournament? Make(Location location)
     {
         if (location.Template is { } template
-            && template.SeatCount <= (location.Type == SaloonTypes.BLACKJACK ? MOST_AT_BLACKJACK : MOST_SEATS)
+            && template.SeatCount <= (Tournament.Convert(location.Type) == TournamentType.Blackjack ? MOST_AT_BLACKJACK : MOST_SEATS)
             && (location.Type != SaloonTypes.SPIN_AND_PLAY || template.SpinAndPlayConfigs.Count > 0))
             return Tournament.Of(location, template);
         Log.Warning($"{location.Uid} was left out of the catalogue: it has no template, no buy-in or too many seats.");
