@@ -18,6 +18,7 @@ using Quillfern.GameBase.Hints;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
+using Quillfern.GameBase.Net.Socket;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
@@ -36,6 +37,20 @@ public sealed class SitDownTests : GameTest
     }
 
     private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
+
+    [Fact]
+    public void A_table_can_be_joined_even_if_its_server_sends_its_time_as_a_whole_number()
+    {
+        Server.Faults.EditMessage = static (command, message) =>
+        {
+            foreach (var name in (string[])["serverTime", "clientTime"])
+                if (message.Contains(name)) message[name] = (long)message.Double(name);
+            return message;
+        };
+        SitDown();
+        Wait(15);
+        Assert.Equal(ConnectionState.Online, Table!.Server.SFSConnectionState);
+    }
 
     [Fact]
     public void The_player_sits_down_raises_and_takes_their_chips_home()

@@ -51,7 +51,7 @@ public abstract partial class BaseClientServerServiceComponent
     {
         switch (command)
         {
-            case TableCommands.ON_PING_PONG: ReceivePingAnswer(SocketRecord.Read<PingAnswer>(payload)); return true;
+            case TableCommands.ON_PING_PONG: ReceivePingAnswer(SocketRecord.Read<PingAnswer>(payload.WithLooseNumbers())); return true;
             case TableCommands.ON_ERROR: OnError.Raise(ReadError(SocketRecord.Read<ErrorNotice>(payload).Json)); return true;
             case TableCommands.ON_AUTO_TOPOFF: OnAutoTopoff.Raise(SocketRecord.Read<AutoTopoffData>(payload.WithLooseNumbers())); return true;
             case TableCommands.ON_MAINTENANCE_MODE: OnMaintenanceMode.Raise(); return true;

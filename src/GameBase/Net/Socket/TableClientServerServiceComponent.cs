@@ -42,7 +42,7 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
         if (payload.Text(SOURCE_ROOM) != RoomID || WaitingForNetworkStatusToResolve) return false;
         switch (command)
         {
-            case ON_ROOM_JOINED: JoinConfirmed(SocketRecord.Read<RoomJoinedNotice>(payload)); return true;
+            case ON_ROOM_JOINED: JoinConfirmed(SocketRecord.Read<RoomJoinedNotice>(payload.WithLooseNumbers())); return true;
             case ON_ROOM_CLOSED: OnRoomClosed.Raise(); return true;
             case INIT_ROOM: Arrived(); break;
         }
