@@ -393,6 +393,17 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void A_player_whose_table_is_closed_for_maintenance_reaches_the_lobby_even_if_the_server_lists_no_states()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"answer","path":"poker/play-game","set":{"/cmd":"OnSaloonMaintenance"},"remove":["/id","/serverIp"]}""");
+        StartGame();
+        Until(() => Shows("Back to the village"), "the explanation", 30);
+        PopupManager.Instance.TopInSight!.Dismiss();
+        UntilBackInLobby();
+    }
+
+    [Fact]
     public void Players_can_go_on_playing_while_they_join_another_table()
     {
         SitDown();
