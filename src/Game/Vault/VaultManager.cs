@@ -92,6 +92,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = KeyOf(vault) });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
         SeenValue = 0;
+        // Some servers name the key and its package only at the log-in.
+        if (KeyOf(opened.Vault) == -1) opened.Vault.ItemID = KeyOf(vault);
+        if (opened.Vault.PackageID == -1) opened.Vault.PackageID = vault.PackageID;
         Apply(opened.Vault);
         return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
     }

@@ -62,6 +62,22 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
+    public void The_next_vault_can_be_opened_and_its_key_bought_even_if_the_server_names_the_key_only_at_the_log_in()
+    {
+        Server.Faults.EditResult = static result =>
+        {
+            if ($"{result["cmd"]}" != "BreakPiggyBank") return;
+            foreach (var member in (string[])["tokenItemId", "tokenTagName", "packageId"]) result[VaultData.KEY]!.AsObject().Remove(member);
+        };
+        Begin(10_000);
+        UseKey();
+        Until(() => VaultManager.Instance.VaultData!.MaxValue == 20_000, "the next vault", 10);
+        Assert.NotNull(VaultManager.Instance.VaultProduct);
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.VAULT_KEY}},"amount":1}""");
+        Until(() => VaultManager.Instance.Keys == 1, "the new key", 10);
+    }
+
+    [Fact]
     public void The_vaults_chips_are_shown_in_the_purse_if_the_player_comes_again_before_its_door_is_open()
     {
         var before = Begin(5_000);
