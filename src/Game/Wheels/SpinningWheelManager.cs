@@ -95,9 +95,10 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private async Task<(bool IsExplained, SpinDone? Spin)> SpinDaily()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
-        if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
-        // The wheels are fetched again, since a new day may have begun or the player may have turned the golden wheel.
-        if (spin is { SpinPerformed: true }) _ = Fetch();
+        if (reply.IsResult(out var spin) && spin.LastSpinAt != 0) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
+        // The wheels are fetched again, since a new day may have begun or the player may have turned the golden wheel. Some servers don't say
+        // in a refusal when the next turn is due.
+        if (spin is { SpinPerformed: true } or { LastSpinAt: 0 }) _ = Fetch();
         return Of(reply);
     }
 

@@ -308,6 +308,21 @@ public sealed class WheelPopupTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_free_turn_that_was_taken_on_another_device_is_gone_after_a_refusal_without_times()
+    {
+        StartGame();
+        SignIn();
+        var elsewhere = ExternalCommunicationManager.Instance.Ask(new DoSpin());
+        Until(() => elsewhere.IsCompleted, "the turn on the other device", 10);
+        Server.Faults.EditResult = static result => result.Remove("nextInfo");
+        Assert.True(SpinningWheelManager.Instance.IsDailySpinnerActive);
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => ShowsKey("WHEEL_FAILED"), "the refusal", 10);
+        Until(() => !SpinningWheelManager.Instance.IsDailySpinnerActive, "the time of the next turn", 10);
+    }
+
     /// <summary>The next free spin comes after twenty hours, which may be on the same day.</summary>
     [Fact]
     public void A_golden_wheel_that_was_turned_today_does_not_follow_the_next_free_turn()
