@@ -25,7 +25,9 @@ public sealed class BailoutChipsClaimed : HttpResult
 
     /// <summary>When the player can ask again, in server seconds.</summary>
     public long NextClaimTime;
-    public long NextClaimAmount;
+
+    /// <summary>What the player gets next time, and how few chips they need to have for it. Null if the server doesn't say so.</summary>
+    public long? NextClaimAmount;
 
     public override string Name => "ClaimBailoutChips";
 
@@ -33,7 +35,7 @@ public sealed class BailoutChipsClaimed : HttpResult
     {
         ChipsReceived = keys.Long("chipsReceived", ChipsReceived);
         NextClaimTime = keys.Long("nextClaimTime", NextClaimTime);
-        NextClaimAmount = keys.Long("nextClaimAmount", NextClaimAmount);
+        if (NextClaimAmount is not null || keys.All.Has("nextClaimAmount")) NextClaimAmount = keys.Long("nextClaimAmount", NextClaimAmount ?? 0);
     }
 }
 

@@ -26,6 +26,16 @@ public sealed class BailoutTests : GameTest
         Assert.Equal(9_000, User.Chips);
     }
 
+    [Fact]
+    public void Help_is_offered_again_even_if_the_server_does_not_say_how_much_there_will_be()
+    {
+        Server.Faults.EditResult = static result => result.Remove("nextClaimAmount");
+        Begin(1_000);
+        _ = House.ClaimBailoutChips();
+        Until(() => User.Chips == 6_000, "the help", 20);
+        Assert.Equal(5_000, House.BailoutLimit);
+    }
+
     [Fact, AlsoOtherServer]
     public void While_the_help_counts_down_it_leads_to_chips_in_letters_and_to_a_game_for_the_last_chips()
     {
