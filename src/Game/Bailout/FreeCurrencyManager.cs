@@ -27,6 +27,9 @@ namespace Quillfern.Game.Bailout;
 /// <summary>Manages the bailout: chips that the server gives now and then to players who have lost theirs.</summary>
 public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IBailout
 {
+    /// <summary>How many seconds the offer of a table waits for the balance with the new chips.</summary>
+    private const float LONGEST_WAIT = 3;
+
     private long? m_NextLimit;
 
     private bool m_IsClaiming;
@@ -79,7 +82,11 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
             if (claim.ChipsReceived > 0)
             {
                 (Reward.Of(Prize.Chips(claim.ChipsReceived), default) with { From = Vector2.Zero }).Fly();
-                if (!GamesController.Instance.IsPlaying) OfferSmallTable(claim.ChipsReceived);
+                // The buy-in that is suggested depends on the balance, for which some servers have to be asked.
+                var isLate = new Seconds(LONGEST_WAIT);
+                if (Wallet.Instance.Chips < claim.ChipsReceived)
+                    await Waits.WaitUntil(() => Wallet.Instance.Chips >= claim.ChipsReceived || isLate.IsOver(), DestroyToken);
+                if (!IsDestroyed && !GamesController.Instance.IsPlaying) OfferSmallTable(claim.ChipsReceived);
                 return;
             }
         }

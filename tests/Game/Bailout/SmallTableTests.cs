@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Friends;
 using Quillfern.GameBase;
@@ -46,6 +47,24 @@ public sealed class SmallTableTests : GameTest
         UntilLobby();
         Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1102 && t.MinBuyin < 4500);
         Assert.Equal(1000, TournamentManager.Instance.GetRecommendedCashGameTournament()?.SaloonId);
+    }
+
+    [Fact, AlsoOtherServer]
+    public void The_buy_in_that_follows_the_gift_is_chosen_by_the_balance_with_the_gift()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1200,"level":12}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        // Servers that don't report the balance are asked for it by this request.
+        Server.Switch("""{"switch":"delay","path":"config/get-game-data","milliseconds":1000}""");
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => Stage.Root.Find("SelectedBuyIn") is not null, "the buy-in", 30);
+        var usual = BuyInRange.Of(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1000));
+        Assert.InRange(usual.PlaceFor(6_200, level: 12), 1, usual.Last);
+        Assert.Equal(Amounts.Written(usual.At(usual.PlaceFor(6_200, level: 12))), ((Label)Stage.Root.Find("SelectedBuyIn")!).Shown);
     }
 
     /// <summary>At the table and on their way back from it, the chips aren't in the purse.</summary>
