@@ -49,7 +49,7 @@ public sealed class ItemsFeature : Feature
 
     private static string Waiting() => InventoryManager.Instance.GetCurrentInventoryItemsToShow() > 0 ? "!" : "";
 
-    /// <summary>Returns how a prize looks. Items that the catalogue doesn't know look like a gift.</summary>
+    /// <summary>Returns how a prize looks. Items that the catalogue doesn't know are a surprise.</summary>
     internal static RewardType LookOf(Prize prize) => ItemManager.Instance.GetItemData(prize.Value) is { } item
         ? new(item.Drawing)
         {
@@ -63,5 +63,5 @@ public sealed class ItemsFeature : Feature
             },
             Hold = amount => InventoryManager.Instance.Hold(item.ItemId, amount),
         }
-        : new("icons/gift") { IsThing = true };
+        : RewardType.Surprise;
 }

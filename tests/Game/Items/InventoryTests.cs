@@ -44,6 +44,17 @@ public sealed class InventoryTests : GameTest
     }
 
     [Theory]
+    [InlineData(Prize.ITEM, 99_999)]
+    [InlineData("feather", 2)]
+    public void A_prize_that_the_game_does_not_know_is_called_a_surprise(string type, int value)
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(Reward.Of(new Prize(type, value), Text.Key("RECEIVED")));
+        Until(() => ShowsKey("RANDOM_ITEM"), "its name", 5);
+    }
+
+    [Theory]
     [InlineData("""
         "status":500
         """)]

@@ -25,14 +25,15 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
 
     private static readonly RewardType m_Experience = new("icons/star") { Name = Text.Key("EXPERIENCE"), Counted = "X_EXPERIENCE_WON" };
 
-    private static readonly RewardType m_Gift = new("icons/gift") { IsThing = true };
+    /// <summary>A prize that is drawn at random, or that this version of the game doesn't know.</summary>
+    public static RewardType Surprise { get; } = new("icons/gift") { IsThing = true, Name = Text.Key("RANDOM_ITEM") };
 
     private static readonly Dictionary<string, Func<Prize, RewardType>> m_Kinds = new()
     {
         [Prize.CHIPS] = static _ => Chips,
         [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
         [Prize.EXPERIENCE] = static _ => m_Experience,
-        [Prize.RANDOM] = static _ => m_Gift with { Name = Text.Key("RANDOM_ITEM") },
+        [Prize.RANDOM] = static _ => Surprise,
     };
 
     public Text Name { get; init; }
@@ -72,6 +73,6 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
 
     public static void Add(string kind, Func<Prize, RewardType> look) => m_Kinds[kind] = look;
 
-    /// <summary>Returns how a prize is shown. Unknown kinds are shown as a gift.</summary>
-    public static RewardType Of(Prize prize) => m_Kinds.GetValueOrDefault(prize.Type)?.Invoke(prize) ?? m_Gift;
+    /// <summary>Returns how a prize is shown. Unknown kinds are shown as a surprise.</summary>
+    public static RewardType Of(Prize prize) => m_Kinds.GetValueOrDefault(prize.Type)?.Invoke(prize) ?? Surprise;
 }
