@@ -55,6 +55,9 @@ internal sealed class LeaderboardPages : Node
         Show(-1);
     }
 
+    /// <summary>Whether there is no leaderboard to choose.</summary>
+    public bool IsEmpty => m_Categories.Chosen is null;
+
     /// <summary>The leaderboard that the player is looking at.</summary>
     public LeaderboardToSee Seen => m_Categories.Chosen?.Boards[m_Periods.SelectedIndex] is { } board
         ? new(board.ItemID, m_Periods.SelectedIndex) { Type = board.ItemID < 0 ? board.Type : "" }

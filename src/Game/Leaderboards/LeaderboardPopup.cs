@@ -48,8 +48,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         if (!await boards.FetchLeaderboardData() || before != m_Pages || before.IsDestroyed) return;
         var body = before.Parent!;
         body.Clear();
-        body.Add(m_Pages = new LeaderboardPages(boards.Leaderboards, before.Seen));
-        StateTransfer.Pass(before, m_Pages);
+        if (Fill(body, before.Seen) is { } pages) StateTransfer.Pass(before, pages);
     }
 
     /// <summary>Loads the leaderboards if necessary, and shows them. If the server doesn't answer, the earlier ones are shown.</summary>
@@ -64,8 +63,16 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
             if (body.IsDestroyed) return;
             body.Clear();
         }
-        if (boards.Leaderboards.Count > 0) body.Add(m_Pages = new LeaderboardPages(boards.Leaderboards, Arguments));
-        else body.Add(TryAgain(body));
+        Fill(body, Arguments);
+    }
+
+    /// <summary>Shows the leaderboards. Returns null if there are none, or only those of rings whose tables are closed.</summary>
+    private LeaderboardPages? Fill(Node body, LeaderboardToSee asked)
+    {
+        var pages = new LeaderboardPages(LeaderboardManager.Instance.Leaderboards, asked);
+        m_Pages = pages.IsEmpty ? null : pages;
+        body.Add(m_Pages ?? (Node)TryAgain(body));
+        return m_Pages;
     }
 
     private Column TryAgain(Node body) => new()

@@ -96,6 +96,19 @@ public sealed class LeaderboardPopupTests : GameTest
     }
 
     [Fact]
+    public void A_player_reads_that_there_are_no_leaderboards_if_the_server_has_only_those_of_closed_tables()
+    {
+        Server.Switch($$"""
+            {"switch":"answer","path":"leaderboard/get-leaderboards","set":{"/leaderBoard":[[
+                {"leaderboardId":1,"leaderboardType":"{{LeaderboardTypes.ITEM_WEEKLY}}","itemId":{{ItemIds.VAULT_KEY}}}]]} }
+            """);
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new LeaderboardToSee());
+        Until(() => ShowsKey("NO_LEADERBOARDS"), "why there are none", 10);
+    }
+
+    [Fact]
     public void A_cup_on_the_shelf_names_the_tables_where_it_was_won_and_all_events_together()
     {
         StartGame();
