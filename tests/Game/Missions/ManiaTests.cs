@@ -7,6 +7,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Missions;
 
@@ -83,6 +84,24 @@ public sealed class ManiaTests : GameTest
         Click("MissionsButton");
         Click(mania.Name);
         Until(() => Shows("For mission 3"), "its gift", 5);
+    }
+
+    [Theory]
+    [InlineData(6, "6×", "1 more")]
+    [InlineData(8, "3 more", "6×")]
+    public void The_panel_of_a_mania_gift_counts_the_prizes_for_which_it_has_no_room(int prizes, string last, string missing)
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        ItemManager.Instance.GetItemData(ItemIds.MANIA_GIFTS)!.ChestRewards =
+            [.. Enumerable.Range(1, prizes).Select(static amount => Prize.Item(ItemIds.CLASSIC_CARD_PACK, amount))];
+        PopupManager.Instance.Show(new MissionBoard(ManiaMissions.Instance.Controllers.Single()));
+        Until(() => IsInPanel(last), "the last row", 5);
+        Assert.False(IsInPanel(missing));
+
+        bool IsInPanel(string words) => Stage.Root.Find("GiftPanel")?.Find<Label>().Any(label => label.Shown.StartsWith(words, StringComparison.Ordinal)) == true;
     }
 
     [Fact]

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Missions;
 /// <summary>The gift for one mission of a mania, with its contents.</summary>
 internal sealed class GiftPanel : Node
 {
-    private const int MOST_PRIZES = 6;
+    private const int MOST_ROWS = 6;
 
     /// <summary>The height of the list, and that of a prize in it if there are only one or two.</summary>
     private const float LIST = 100, ROW = 50;
@@ -23,14 +23,19 @@ internal sealed class GiftPanel : Node
     {
         Clear();
         var gift = mission.Rewards is [{ Type: Prize.ITEM } reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
-        Reward[] contents = gift is null ? [] : [.. ItemInfo.ContentsOf(gift).Take(MOST_PRIZES).Select(Reward.Preview)];
+        Prize[] contents = gift is null ? [] : ItemInfo.ContentsOf(gift);
+        var rows = Math.Min(contents.Length, MOST_ROWS);
         var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162, Active = contents.Length > 0 };
-        var row = Math.Min(ROW, LIST / Math.Max(1, contents.Length));
-        foreach (var (i, prize) in contents.Index())
+        var row = Math.Min(ROW, LIST / Math.Max(1, rows));
+        for (var i = 0; i < rows; i++)
         {
-            var y = ((contents.Length - 1) / 2f - i) * row;
-            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(row), Position = new Vector2(-146, y) });
-            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, Math.Min(28, row)) { Pivot = Anchors.Left, Position = new Vector2(-108, y), MaxWidth = 264 });
+            var y = ((rows - 1) / 2f - i) * row;
+            // If there isn't room for all prizes, the last row counts the others.
+            var left = i == MOST_ROWS - 1 ? contents.Length - i : 1;
+            var prize = Reward.Preview(contents[i]);
+            if (left == 1) prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(row), Position = new Vector2(-146, y) });
+            prizes.Add(new Label(left == 1 ? prize.BesideIcon : Text.Key("X_MORE", ("AMOUNT", $"{left}")), TextLook.Gold, Math.Min(28, row))
+            { Pivot = Anchors.Left, Position = new Vector2(-108, y), MaxWidth = 264 });
         }
         Add(new Frame("ui/frame_felt")
         {
