@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -31,6 +32,10 @@ public sealed class JsonKeys
 
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
+
+    /// <summary>Reads or writes a whole number that is sent as a text. Some servers send it as a number, so both are read.</summary>
+    public long TextOfNumber(string key, long value) => m_To is not null ? Put(key, value.ToString(CultureInfo.InvariantCulture), value)
+        : long.TryParse(m_From.Text(key), CultureInfo.InvariantCulture, out var number) ? number : m_From.Long(key, value);
 
     /// <summary>Reads or writes whether a request has succeeded. Some servers call this "success", others "result", so both names are read.</summary>
     /// <param name="key">The name that is written.</param>

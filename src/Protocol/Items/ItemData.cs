@@ -220,8 +220,7 @@ public sealed class LevelCeiling : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        // The level is sent as a text.
-        Level = int.TryParse(keys.Text("level", $"{Level}"), out var level) ? level : 0;
+        Level = int.CreateSaturating(keys.TextOfNumber("level", Level));
         Payout = keys.Long("payout", Payout);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Missions;
@@ -14,10 +13,7 @@ public sealed class ManiaTime : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        StartTime = Seconds(keys, "startTime", StartTime);
-        EndTime = Seconds(keys, "endTime", EndTime);
+        StartTime = keys.TextOfNumber("startTime", StartTime);
+        EndTime = keys.TextOfNumber("endTime", EndTime);
     }
-
-    private static long Seconds(JsonKeys keys, string key, long value) =>
-        long.TryParse(keys.Text(key, value.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 }

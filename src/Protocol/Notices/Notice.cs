@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -44,7 +43,7 @@ public sealed class Notice : HttpRecord
     {
         Id = keys.Int("notificationId", Id);
         Type = keys.Text("type", Type);
-        Time = long.TryParse(keys.Text("time", Time.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture, out var time) ? time : 0;
+        Time = keys.TextOfNumber("time", Time);
         Message = keys.Text("message", Message, unless: "");
         User = keys.Record("userParams", User) ?? new();
         Request = keys.Record("request", Request) ?? new();
