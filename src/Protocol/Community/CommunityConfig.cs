@@ -96,7 +96,8 @@ public sealed class CommunityLocation : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         CommunityLocationId = keys.Int("team_location_id", CommunityLocationId);
-        NameLanguageKey = keys.Text("language_key_name", NameLanguageKey);
+        // A location without a key may have a name, which is then shown in every language.
+        NameLanguageKey = keys.Text("language_key_name", keys.All.Text("name", NameLanguageKey));
     }
 }
 
