@@ -52,11 +52,12 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
     }
 
     /// <summary>Loads the leaderboards if necessary, and shows them. If the server doesn't answer, the earlier ones are shown.</summary>
-    private async void Load(Node body)
+    /// <param name="isWanted">Whether to load them in any case, because the player has asked for it.</param>
+    private async void Load(Node body, bool isWanted = false)
     {
         body.Clear();
         var boards = LeaderboardManager.Instance;
-        if (boards.CanFetchLeaderboardData)
+        if (isWanted || boards.CanFetchLeaderboardData)
         {
             body.Add(new Loader(120));
             await boards.FetchLeaderboardData();
@@ -81,7 +82,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         Content =
         {
             new Label(Text.Key("NO_LEADERBOARDS"), TextLook.DarkBold, 34),
-            new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), () => Load(body), 42) { Name = "TryAgainButton", Size = new Vector2(400, 112) },
+            new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), () => Load(body, isWanted: true), 42) { Name = "TryAgainButton", Size = new Vector2(400, 112) },
         },
     };
 }

@@ -96,7 +96,7 @@ public sealed class LeaderboardPopupTests : GameTest
     }
 
     [Fact]
-    public void A_player_reads_that_there_are_no_leaderboards_if_the_server_has_only_those_of_closed_tables()
+    public void A_player_can_ask_again_for_leaderboards_if_the_server_has_only_those_of_closed_tables()
     {
         Server.Switch($$"""
             {"switch":"answer","path":"leaderboard/get-leaderboards","set":{"/leaderBoard":[[
@@ -106,6 +106,9 @@ public sealed class LeaderboardPopupTests : GameTest
         SignIn();
         PopupManager.Instance.Show(new LeaderboardToSee());
         Until(() => ShowsKey("NO_LEADERBOARDS"), "why there are none", 10);
+        Server.Switch("""{"switch":"reset"}""");
+        Click("TryAgainButton");
+        Until(static () => Pages is not null, "those of tables that have opened since", 10);
     }
 
     [Fact]
