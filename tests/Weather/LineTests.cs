@@ -57,7 +57,7 @@ public sealed class LineTests : RelayedGame
         ExternalCommunicationEvents.OnErrorReceived.Add(Break);
         var reply = Client.Call("user/get-friend-list");
         var next = Client.Call("user/get-friend-list");
-        Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
+        Assert.Equal((ReplyKind.Refused, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
         ExternalCommunicationEvents.OnErrorReceived.Remove(Break);
         UserEvents.OnChipsChanged.Remove(balances.Add);
         Assert.Equal([11, 33], balances);
