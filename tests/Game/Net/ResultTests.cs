@@ -58,6 +58,21 @@ public sealed class ResultTests : GameTest
         Assert.Equal(kind, Neighbour.Finish(() => reply).Kind);
     }
 
+    /// <summary>Joins are answered by results with different names, and news may come before them.</summary>
+    [Fact]
+    public void News_without_a_number_does_not_pass_for_the_answer_to_a_command_that_expects_no_certain_name()
+    {
+        var told = new List<string>();
+        StartGame();
+        SignIn();
+        var line = ExternalCommunicationManager.Instance;
+        line.Listen<Weather>(weather => told.Add(weather.Sky));
+        Server.Switch("""{"switch":"answer","path":"poker/play-game","times":1,"results":[{"cmd":"Weather","sky":"clear"},{"cmd":"Joined"}]}""");
+        var reply = line.Call("poker/play-game");
+        Until(() => reply.IsCompleted, "the answer", 5);
+        Assert.Equal(("Joined", "clear"), (Neighbour.Finish(() => reply).Value, string.Join(',', told)));
+    }
+
     /// <summary>Players aren't told when a report fails that the game has sent in the background.</summary>
     [Theory]
     [InlineData(500, false)]

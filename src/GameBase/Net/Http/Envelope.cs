@@ -40,7 +40,8 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
     {
         var result = new Result(body.Text("cmd"), body.Int("cmdId", command.Id), Balance.In(body), null, null);
         if (result.Name == ErrorMessageObject.NAME) return result with { Error = HttpRecord.Read<ErrorMessageObject>(body) };
-        var isOwn = result.CmdId == command.Id && (command.Answer is null || command.Answer == result.Name);
+        // News can be in the reply to any command. If the name of the answer isn't known, all results with listeners are news.
+        var isOwn = result.CmdId == command.Id && (command.Answer is { } answer ? answer == result.Name : !listeners.Has(result.Name));
         try
         {
             return isOwn ? result with { Value = command.Read(body) } : result with { Other = listeners.Read(body) };

@@ -15,6 +15,9 @@ internal sealed class ResultListeners
 
     public void Clear() => m_All.Clear();
 
+    /// <summary>Whether results with this name have listeners.</summary>
+    public bool Has(string name) => m_All.ContainsKey(name);
+
     /// <summary>
     /// Reads a result outside the game thread. Returns an action that calls the listeners, and that has to run on the game thread. Null if
     /// the result has no listeners.
