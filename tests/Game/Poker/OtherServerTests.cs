@@ -37,21 +37,25 @@ public sealed class OtherServerTests : StageTest
         }
     }
 
-    [Fact]
-    public void Players_who_return_in_their_turn_see_their_time_even_if_the_server_announces_the_turn_only_once()
+    [Theory]
+    [InlineData(true, 9)]
+    [InlineData(false, 0)]
+    public void Players_who_return_see_the_time_of_the_running_turn_even_if_the_server_announces_the_turn_only_once(bool isOwn, int seconds)
     {
         var game = (PokerGame)ShowExhibit("Table, come in during a hand");
         UserManager.Instance.Server = ServerHabits.Of(numbersBalances: false);
         Until(() => game.Table.Seats.User is not null);
+        game.Tournament.Template.UserDecisionTime = 15;
+        var acting = game.Table.Seats.Players.First(player => player.IsClientUser == isOwn).ServerSeatIndex;
         var room = new PokerRoomData
         {
             seatIndex = game.Table.Seats.UserSeat,
             playerData = [.. game.Table.Seats.Players],
-            turnData = new() { ServerSeatIndex = game.Table.Seats.UserSeat, ChipsAmount = 900, CallAmount = 10, TurnTime = 9 },
+            turnData = new() { ServerSeatIndex = acting, ChipsAmount = 900, CallAmount = 10, TurnTime = seconds },
         }.ToSocketObject();
         room[TableCommands.SOURCE_ROOM] = game.GameId;
         game.Server.Receive(TableCommands.INIT_ROOM, room);
-        Until(() => game.Find<PokerUserView>().Any(static seat => seat.Ring.Left > 8), 5);
+        Until(() => game.Find<PokerPlayerView>().Any(seat => seat.Player.ServerSeatIndex == acting && seat.Ring.Left > 8), 5);
     }
 
     [Fact]

@@ -67,11 +67,8 @@ internal sealed class SeatFlow
             if (Seats.User is not { IsRebuying: true }) m_Table.SeatEndsAt = null;
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
-            if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat)
-            {
-                m_Table.Complete(turn);
-                m_Table.BeginTurn(turn.TurnTime);
-            }
+            if (room.turnData is { } turn) m_Table.Complete(turn);
+            if (room.turnData is { } own && own.ServerSeatIndex == Seats.UserSeat) m_Table.BeginTurn(own.TurnTime);
             else m_Table.EndTurn();
             Events.InitRoom(step, room);
             Events.Entered();
