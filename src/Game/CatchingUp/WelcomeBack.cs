@@ -68,7 +68,8 @@ public sealed class WelcomeBack : PlayerManager<WelcomeBack>
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = id,
-            Importance = isGreeting ? ImportanceLevel.Urgent : ImportanceLevel.High,
+            // Other letters wait until the hand is over. By then, this one would come too late.
+            Importance = ImportanceLevel.Urgent,
             FireTime = now,
             EndTime = isGreeting ? now + 1000 * (LATE_AFTER + NotificationToast.SECONDS_TO_READ) : double.PositiveInfinity,
             Title = isGreeting ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),

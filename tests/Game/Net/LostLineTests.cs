@@ -194,11 +194,11 @@ public sealed class LostLineTests : GameTest
 
     /// <summary>The next hand runs already when the player is back.</summary>
     [Fact]
-    public void The_result_of_a_hand_that_ended_without_the_player_is_not_shown_after_the_next_one()
+    public void The_result_of_a_hand_that_ended_without_the_player_is_shown_during_the_next_one_and_not_after_it()
     {
         SitDown();
         DeleteLetters();
-        var hasPlayed = false;
+        var (hasPlayed, wasShown) = (false, false);
         Until(static () => Game!.Table.IsUserToAct, "the player's turn", 60);
         Server.Switch("""{"switch":"bots","perTable":2,"delay":3,"break":true}""");
         Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().HandGain = 250L);
@@ -209,7 +209,12 @@ public sealed class LostLineTests : GameTest
             if (player.IsClientUser) Game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
         });
         Game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
-        Until(() => hasPlayed, "the end of the hand", 60);
+        Until(() =>
+        {
+            wasShown |= Shows("Won: 250");
+            return hasPlayed;
+        }, "the end of the hand", 60);
+        Assert.True(wasShown);
         for (var left = 15f; left > 0; left -= 0.5f)
         {
             Assert.False(Shows("Won: 250"));
