@@ -11,6 +11,9 @@ public sealed class BoardwalkData
     /// <summary>The board needs more tiles than two dice can roll. Otherwise one roll could take the piece all the way round.</summary>
     private const int LEAST_TILES = 13;
 
+    /// <summary>The longest series of free rolls that can be drawn. If a server names more, the board has none.</summary>
+    private const int MOST_ROLLS = 100;
+
     private readonly IReadOnlyList<BoardMarks> m_Marks;
 
     private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, BoardData data)
@@ -23,7 +26,8 @@ public sealed class BoardwalkData
         if (PaidRollIntroduction.IsOffered) PaidRollIntroductionMission = data.DeluxeGift;
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =
             (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.DiceRollUsed, own.NumRolls, own.FirstRoll);
-        (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (data.JackpotRollNumber, data.JackpotRollItemId);
+        (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) =
+            data.JackpotRollNumber <= MOST_ROLLS ? (data.JackpotRollNumber, data.JackpotRollItemId) : (-1, -1);
         foreach (var built in own.Tiles) GetTileByID(built.TileId)?.SetLevel(built.Level);
     }
 

@@ -65,6 +65,15 @@ public sealed class UnknownLookTests : GameTest
     }
 
     [Fact]
+    public void A_board_has_no_row_of_rolls_that_is_too_long_to_be_drawn()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/boardwalkConfig/jackpotRollNum":2147483647} }""");
+        StartGame();
+        SignIn();
+        Assert.False(BoardwalkManager.Instance.BoardwalkData!.HasRollRow);
+    }
+
+    [Fact]
     public void A_card_for_an_unknown_coin_looks_like_the_usual_one()
     {
         StartGame();
