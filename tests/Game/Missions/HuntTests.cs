@@ -215,23 +215,29 @@ public sealed class HuntTests : GameTest
         Assert.NotNull(Reachable("ClaimButton"));
     }
 
+    /// <summary>The player presses about once a second, and aims at what was there half a second before.</summary>
     [Fact]
-    public void The_next_claim_button_stays_where_it_is_until_the_player_has_had_time_to_press_it()
+    public void Claim_buttons_stay_where_they_are_until_the_pointer_has_left_the_list()
     {
         Begin(startsIn: 0, seconds: 3600);
         Click("HuntDogButton");
-        Mission[] done = [.. Current!.Missions.Take(2)];
+        Mission[] done = [.. Current!.Missions.Take(4)];
         foreach (var mission in done) Do(mission);
         Wait(1);
-        Vector2[] places = [.. done.Select(mission => Button(mission))];
-        ClickAt(places[0]);
-        Until(() => done[0].IsClaimed, "the first points", 5);
-        Wait(0.8f);
-        ClickAt(places[1]);
-        Until(() => done[1].IsClaimed, "the other points", 5);
-        Until(() => Reachable("PlayMissionButton") is { } next && Stage.Screen.ToPixels(next.WorldPosition).Y < places[0].Y + 20, "the open missions in their place", 5);
+        var first = ButtonOf(done[0]);
+        foreach (var mission in done)
+        {
+            var aim = ButtonOf(mission);
+            Wait(0.4f);
+            ClickAt(aim);
+            Wait(1.1f);
+            Assert.True(mission.IsClaimed);
+        }
+        Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
+        Stage.Pointer.Post(new Engine.Input.InputEvent(Engine.Input.InputKind.Move, Vector2.Zero));
+        Until(() => Reachable("PlayMissionButton") is { } next && Stage.Screen.ToPixels(next.WorldPosition).Y < first.Y + 20, "the open missions in their place", 5);
 
-        Vector2 Button(Mission mission) =>
+        Vector2 ButtonOf(Mission mission) =>
             Stage.Screen.ToPixels(Stage.Root.Find(mission.Title)!.Find<Button>().Single(static button => button.Name == "ClaimButton").WorldPosition);
     }
 

@@ -14,12 +14,6 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     private const float FRAME = 18, EDGE = 10;
     private const float GLIDE_SECONDS = 0.4f;
 
-    /// <summary>
-    /// Seconds after a claim until the list closes up, so that the player can press the next button where it is. Only needed where a button that
-    /// leads to a table could otherwise take that press.
-    /// </summary>
-    private const float CLAIM_SECONDS = 1;
-
     private readonly MissionController m_Controller;
     private readonly NoteShape m_Shape;
     private readonly ScrollView m_View = new() { Stretch = new Edges(FRAME) };
@@ -31,6 +25,8 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
 
     /// <summary>The pause in which notes that glide to other places ignore presses, since these were meant for what was there before.</summary>
     private readonly Haste m_Gliding = new() { IsFixed = true };
+
+    /// <summary>Waits after a claim until the pointer has left the list. Null before the first claim.</summary>
     private Routine? m_CloseUp;
 
     /// <param name="next">
@@ -97,11 +93,14 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
         }
     }
 
-    /// <summary>Shows that a mission has been claimed. Notes with a button to play glide to their new places a moment later.</summary>
+    /// <summary>
+    /// Shows that a mission has been claimed. The notes stay where they are until the pointer has left the list, since the player may be about to
+    /// press the next button.
+    /// </summary>
     public void TickOff()
     {
         m_CloseUp?.Stop();
-        m_CloseUp = IsEnabled && m_Shape.Play is not null ? this.DelayedAction(MoveNotes, CLAIM_SECONDS) : null;
+        m_CloseUp = IsEnabled ? this.DelayedAction(MoveNotes, new Until(() => !m_View.HasPointerOn(m_View.Content))) : null;
         ReOrderList();
     }
 
