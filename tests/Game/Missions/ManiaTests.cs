@@ -7,6 +7,7 @@ using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Lobby.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Missions;
@@ -102,6 +103,29 @@ public sealed class ManiaTests : GameTest
         Assert.False(IsInPanel(missing));
 
         bool IsInPanel(string words) => Stage.Root.Find("GiftPanel")?.Find<Label>().Any(label => label.Shown.StartsWith(words, StringComparison.Ordinal)) == true;
+    }
+
+    [Fact]
+    public void The_next_mission_can_be_claimed_while_the_gift_of_the_last_one_is_shown()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        Mission[] done = [.. mania.Missions.Take(2)];
+        foreach (var mission in done)
+            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        PopupManager.Instance.Show(new MissionBoard(mania));
+        Until(() => mania.ClaimableCount == 2, "the missions", 5);
+        Wait(1);
+        var next = Stage.Screen.ToPixels(Stage.Root.Find(done[1].Title)!.Find<Button>().Single(static button => button.Name == "ClaimButton").WorldPosition);
+        Click("ClaimButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the gift", 5);
+        Wait(0.5f);
+        ClickAt(next);
+        Until(() => done[1].IsClaimed, "the next claim", 1);
+        Assert.True(PopupManager.Instance.IsPopupOpen<RewardPopup>());
     }
 
     [Fact]

@@ -151,6 +151,26 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void The_next_gift_can_be_taken_while_the_last_one_is_shown()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+             "rewardAmount":1} } }
+            """);
+        Until(() => LetterBox.Instance.Letters.Count == 2, "both letters", 10);
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Click("TakeGiftButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the first gift", 5);
+        Wait(0.5f);
+        ClickAt(PlaceOf("TakeGiftButton"));
+        Until(() => LetterBox.Instance.Letters.Count == 0, "the second gift", 1);
+    }
+
+    [Fact]
     public void A_gift_that_was_taken_does_not_come_back_with_an_older_answer()
     {
         StartGame();

@@ -51,7 +51,11 @@ internal static class GiftLetters
     public static async Task<bool> Claim(Notification letter)
     {
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
-        PopupManager.Instance.Show(reward with { IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen });
+        PopupManager.Instance.Show(reward with
+        {
+            IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen,
+            LeavesWindow = PopupManager.Instance.IsPopupOpen<MessagesPopup>(),
+        });
         return true;
     }
 
