@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Tables.View;
@@ -31,7 +32,8 @@ public sealed class ShowCardsView : Node, IUpdate
     public void Show(float seconds)
     {
         m_Ring.Start(seconds);
-        m_Strip.Show();
+        // Until now, an answer chosen in advance could be cancelled here. Shown cards can't be hidden again.
+        m_Strip.Show(Haste.LONG);
     }
 
     public void Hide() => m_Strip.Hide();
