@@ -310,6 +310,25 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void A_press_that_hurries_a_deluxe_roll_does_not_roll_the_next_die()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Click("Deluxe_amber");
+        Click("DeluxeRollButton");
+        var roll = (Button)Stage.Root.Find("DeluxeRollButton")!;
+        Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
+        Wait(0.4f);
+        ClickAt(Stage.Screen.ToPixels(roll.ToWorld(roll.Box.Centre)));
+        Wait(1);
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
+        Click("DeluxeRollButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 0, "the next roll", 5);
+    }
+
+    [Fact]
     public void New_deluxe_dice_are_announced_after_the_next_roll_if_the_board_was_opened_for_a_street()
     {
         OpenBoard();

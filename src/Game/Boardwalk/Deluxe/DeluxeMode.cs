@@ -307,6 +307,8 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
+        // The player may still be hurrying the show, and "Roll again" has just come under the pointer.
+        PopupManager.Instance.IgnoreLatePress();
         // A player without dice left is offered more, but not right after their very first deluxe roll.
         if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(Die)) _ = DiceOffer.Open(Die);
     }
