@@ -100,6 +100,12 @@ public abstract class BaseGame : Node
     /// <summary>Whether the player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>
+    /// Whether the player has asked to leave and nobody has heard the answer. The server may have let them go, although the table asks them to
+    /// confirm it.
+    /// </summary>
+    internal bool MayHaveLeft { get; private set; }
+
     /// <summary>Whether the player wants to leave and the table hasn't closed yet, even if the server hasn't been asked.</summary>
     public virtual bool WaitsToLeave => IsLeaving;
 
@@ -196,6 +202,9 @@ public abstract class BaseGame : Node
     /// <see cref="Renew"/> is called.
     /// </summary>
     public event Action<BaseGame>? Interrupted;
+
+    /// <summary>Called when the player has been asked whether they really want to leave, and stays.</summary>
+    public void Stay() => MayHaveLeft = false;
 
     /// <summary>Buys more chips from the player's purse for this table.</summary>
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
@@ -310,7 +319,7 @@ public abstract class BaseGame : Node
         Table.Events.OnEntered.Add(() =>
         {
             var wasInterrupted = IsInterrupted;
-            Table.IsInterrupted = false;
+            Table.IsInterrupted = MayHaveLeft = false;
             if (!wasInterrupted || !IsLeaving) return;
             // The player wanted to stop waiting for a cup. Now the table knows whether it has begun.
             StayForNow();
@@ -381,6 +390,7 @@ public abstract class BaseGame : Node
         if (!WaitsToLeave) return false;
         if (IsLeaving && m_Confirm is not null && !LeavingCost.IsEmpty)
         {
+            MayHaveLeft = true;
             m_Confirm();
             return false;
         }

@@ -311,10 +311,11 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>
     /// Requests the player's seat again after the connection was lost. If the player was leaving a cup or being moved from it to another
     /// table, they do that instead, unless the cup has begun. Only the server knows that, and it may not have received the request to leave.
+    /// It also knows whether it has let a player go who is being asked to confirm that they leave.
     /// </summary>
     private async void Resume(BaseGame game)
     {
-        var isFree = (game.IsLeaving || m_Moves.ContainsKey(game)) && await TableService.LeaveUnlessBegun(game.GameId);
+        var isFree = (game.IsLeaving || game.MayHaveLeft || m_Moves.ContainsKey(game)) && await TableService.LeaveUnlessBegun(game.GameId);
         // The game may have restarted in the meantime, or the player may have left.
         if (!m_Games.Contains(game)) return;
         if (isFree) End(game, TableEnd.Left, error: null);

@@ -496,6 +496,24 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal((game, 500), (Game, game.Table.UserBets));
     }
 
+    /// <summary>The server has paid the bet and let the player go, but neither message arrives.</summary>
+    [Fact]
+    public void A_player_who_leaves_while_nothing_arrives_is_led_to_the_lobby_after_the_round()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LONG_ROUND);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":20}""");
+        Click("StandButton");
+        Wait(1);
+        Click("LeaveButton");
+        UntilBackInLobby();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Until(() => User.Chips == 50_500, "what the round has brought", 5);
+    }
+
     [Fact]
     public void Escape_leaves_without_a_question_if_there_is_no_stake()
     {

@@ -21,7 +21,7 @@ internal sealed class BlackjackNotices(BlackjackGame game) : Component
         game.Events.OnShortOfChips.Add(missed => game.Popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
         game.Events.OnAskBet.Add((_, asked) => OfferChips(asked.bets));
         game.Events.OnUserPlayed.Add((_, _) => m_HasOffered = false);
-        game.Events.OnExitQuestion.Add(() => game.Popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game))));
+        game.Events.OnExitQuestion.Add(() => game.Popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game)) with { NoAction = game.Stay }));
         game.LostSeat += chipsLeft =>
         {
             if (chipsLeft > 0) Announce("AWAY_TOO_LONG", "INACTIVE", "BLACKJACK_INACTIVE_MESSAGE");
