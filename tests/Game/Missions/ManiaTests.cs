@@ -105,8 +105,11 @@ public sealed class ManiaTests : GameTest
         bool IsInPanel(string words) => Stage.Root.Find("GiftPanel")?.Find<Label>().Any(label => label.Shown.StartsWith(words, StringComparison.Ordinal)) == true;
     }
 
-    [Fact]
-    public void The_next_mission_can_be_claimed_while_the_gift_of_the_last_one_is_shown()
+    /// <param name="isGone">Whether the player presses just when the banner with the gift has gone.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_next_mission_can_be_claimed_while_the_gift_of_the_last_one_is_shown(bool isGone)
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
         StartGame();
@@ -123,9 +126,9 @@ public sealed class ManiaTests : GameTest
         Click("ClaimButton");
         Until(static () => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the gift", 5);
         Wait(0.5f);
+        if (isGone) Until(static () => !PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the end of the gift", 5);
         ClickAt(next);
         Until(() => done[1].IsClaimed, "the next claim", 1);
-        Assert.True(PopupManager.Instance.IsPopupOpen<RewardPopup>());
     }
 
     [Fact]

@@ -90,6 +90,11 @@ public abstract class BasePopup : Node
     /// </summary>
     public virtual bool Spends => ShowsPurse;
 
+    /// <summary>
+    /// Whether the popup only passes by, and leaves the controls behind it where they are. No press is ignored when it appears or closes.
+    /// </summary>
+    public virtual bool PassesBy => false;
+
     /// <summary>Whether the popup belongs to the popup below it. The popup below then stays bright.</summary>
     public virtual bool SharesLight => false;
 

@@ -254,7 +254,7 @@ public class PopupLayer : Node, IPopupManager
     {
         m_Open.Remove(popup);
         popup.AwaitsPictures = false;
-        if (popup.Dims > 0) BeginPause(popup);
+        if (popup is { Dims: > 0, PassesBy: false }) BeginPause(popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
@@ -333,7 +333,7 @@ public class PopupLayer : Node, IPopupManager
                 if (popup == lit && !isHeld) m_Shade.BringToFront();
                 popup.BringToFront();
                 if (popup == m_OldDark) m_OldShade.BringToFront();
-                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) BeginPause();
+                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup is { Dims: > 0, PassesBy: false }) BeginPause();
             }
             if (isHeld) m_Shade.BringToFront();
         }

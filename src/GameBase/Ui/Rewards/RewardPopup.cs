@@ -118,6 +118,7 @@ public sealed class RewardPopup : BasePopup<Reward>
     public override PopupKind Kind => PopupKind.Scene;
     public override bool CloseOnSceneSwitch => false;
     public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : !Arguments.LeavesWindow ? 0.7f : IsLowest ? 0 : base.Dims;
+    public override bool PassesBy => Arguments.LeavesWindow;
     public override bool SharesLight => Arguments.LeavesWindow;
     public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
