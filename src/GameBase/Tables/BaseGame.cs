@@ -40,6 +40,12 @@ public abstract class BaseGame : Node
     private const float LEAST_SECONDS = 5;
 
     /// <summary>
+    /// Seconds until the table asks a player to confirm that they leave, because the answer to their request was lost. Usually the game has
+    /// learned by then whether the server has let them go already.
+    /// </summary>
+    private const float UNTIL_CONFIRM = 0.7f;
+
+    /// <summary>
     /// Seconds for which the game tries to replace a lost connection, until the player is told that the table can't be reached. Then the
     /// pause between two attempts.
     /// </summary>
@@ -60,6 +66,9 @@ public abstract class BaseGame : Node
 
     /// <summary>Asks a player who isn't sure whether they want to leave. Null if they certainly leave.</summary>
     private Action? m_Confirm;
+
+    /// <summary>Calls <see cref="m_Confirm"/> after a moment. Null if that was never needed.</summary>
+    private Routine? m_Confirming;
     private (string Cost, string Kept, long Won) m_ReportedCost = ("", "", 0);
 
     protected BaseGame(Seating seating)
@@ -101,8 +110,8 @@ public abstract class BaseGame : Node
     public bool IsLeaving { get; private set; }
 
     /// <summary>
-    /// Whether the player has asked to leave and nobody has heard the answer. The server may have let them go, although the table asks them to
-    /// confirm it.
+    /// Whether the server may have let the player go, although they haven't confirmed that they leave. True from their request on, until they
+    /// decide to stay.
     /// </summary>
     internal bool MayHaveLeft { get; private set; }
 
@@ -354,6 +363,7 @@ public abstract class BaseGame : Node
             return;
         }
         ask();
+        MayHaveLeft = !m_IsSure;
         if (m_IsSure) Table.EndTurn();
         m_Leaving = Run(LeaveAnyway());
     }
@@ -390,8 +400,8 @@ public abstract class BaseGame : Node
         if (!WaitsToLeave) return false;
         if (IsLeaving && m_Confirm is not null && !LeavingCost.IsEmpty)
         {
-            MayHaveLeft = true;
-            m_Confirm();
+            if (!MayHaveLeft) m_Confirm();
+            else if (m_Confirming is not { IsDone: false }) m_Confirming = this.DelayedAction(m_Confirm, new RealSeconds(UNTIL_CONFIRM));
             return false;
         }
         if (!IsWaitingForCup)

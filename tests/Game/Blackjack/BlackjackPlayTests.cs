@@ -496,22 +496,24 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal((game, 500), (Game, game.Table.UserBets));
     }
 
-    /// <summary>The server has paid the bet and let the player go, but neither message arrives.</summary>
+    /// <summary>The server has ended the round and let the player go, but neither message arrives.</summary>
     [Fact]
     public void A_player_who_leaves_while_nothing_arrives_is_led_to_the_lobby_after_the_round()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        SitDown(0, LONG_ROUND);
+        SitDown(0, LOST_ROUND);
         Click("Bet 500");
         Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Server.Switch("""{"switch":"silent","where":"socket","seconds":20}""");
         Click("StandButton");
         Wait(1);
+        var isAsked = false;
+        Game!.Events.OnExitQuestion.Add(() => isAsked = true);
         Click("LeaveButton");
         UntilBackInLobby();
         Wait(1);
-        Assert.False(PopupManager.Instance.IsAPopupOpen);
-        Until(() => User.Chips == 50_500, "what the round has brought", 5);
+        Assert.Equal((false, null), (isAsked, PopupManager.Instance.Top?.Name));
+        Until(() => User.Chips == 49_500, "all chips but the lost bet", 5);
     }
 
     [Fact]
