@@ -37,6 +37,11 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     /// <summary>Whether an offer waits until the popups before it have been closed.</summary>
     private bool m_IsQueued;
 
+    /// <summary>
+    /// Whether the bailout was offered while the merchant's deals still waited for the store. It then doesn't come again after them.
+    /// </summary>
+    private bool m_IsBeforeDeals;
+
     /// <summary>Players with fewer chips than this get a bailout of the same amount.</summary>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
@@ -136,12 +141,29 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
-        Hear(DealEvents.OnDealsShown, OfferInLobby);
+        Hear(LoadEvents.OnMainFadeOutCompleted, OfferWithoutStore);
+        Hear(DealEvents.OnDealsShown, OfferAfterDeals);
         Hear(SceneLoadEvents.OnSceneReady, OfferInLobby);
         Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
 
     private void Apply(GameData data) => (BailoutCooldownTime, m_NextLimit) = (HttpRecord.Read<NextBailout>(data.All).ClaimTime, null);
+
+    /// <summary>Offers the bailout if the store doesn't answer. Usually the merchant's deals come first, but these wait for the store.</summary>
+    private async void OfferWithoutStore()
+    {
+        if (!CanShowBailout || !DealManager.Instance.AwaitsStore || await ShopManager.Instance.OpenStore() || IsDestroyed) return;
+        PopupManager.Instance.EnqueuePopup(() =>
+        {
+            if (DealManager.Instance.AwaitsStore && !m_IsBeforeDeals) OfferInLobby();
+        }, Arrival.Deal);
+    }
+
+    private void OfferAfterDeals()
+    {
+        if (!m_IsBeforeDeals) OfferInLobby();
+        m_IsBeforeDeals = false;
+    }
 
     private void OfferInLobby()
     {
@@ -151,7 +173,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>, IB
         {
             m_IsQueued = false;
             // A popup before this one may have brought the player chips.
-            if (CanShowBailout) Open();
+            if (!CanShowBailout) return;
+            m_IsBeforeDeals = DealManager.Instance.AwaitsStore;
+            Open();
         });
     }
 }

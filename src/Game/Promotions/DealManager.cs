@@ -2,6 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Promotions.Boards;
+using Quillfern.Game.Purchases;
 using Quillfern.Game.Shop;
 using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Configuration;
@@ -59,6 +60,9 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>Whether the deals of the log-in have been shown.</summary>
     public bool ShownOnStartup { get; private set; }
+
+    /// <summary>Whether the deals of the log-in still wait for the store's prices.</summary>
+    public bool AwaitsStore => !m_HasPackages;
 
     public bool ShowingDeals => m_Showing is not null;
 
@@ -153,6 +157,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         HearAny(LoadEvents.OnGameDataRead, () => m_Loading ??= PopupManager.Instance.HoldQueue(Arrival.Deal));
         Hear(PromotionMessageEvents.OnPromotionsLoaded, NotePromotions);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
+        Hear(ShopEvents.OnShopInitializeFailed, GoOnWithoutStore);
         Hear(LoadEvents.OnMainFadeOutCompleted, LimitWait);
         Hear(GameEvents.OnRestart, StopRoutines);
         HearAny(ShopEvents.OnTransactionCompleted, () => m_HasBought |= !IsAtSpecialDeal);
@@ -268,6 +273,14 @@ public sealed class DealManager : PlayerManager<DealManager>
     {
         m_HasPackages = true;
         BeginFirstPass();
+    }
+
+    /// <summary>
+    /// Shows the deals of the log-in without packages if the server has no store. A store that is only away may still send their prices.
+    /// </summary>
+    private void GoOnWithoutStore()
+    {
+        if (PurchaseAndVerificationManager.Instance.IsStoreMissing) NotePackages();
     }
 
     private void BeginFirstPass()

@@ -1,5 +1,6 @@
 using Quillfern.Game.Bailout;
 using Quillfern.GameBase;
+using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
@@ -34,6 +35,35 @@ public sealed class BailoutTests : GameTest
         _ = House.ClaimBailoutChips();
         Until(() => User.Chips == 6_000, "the help", 20);
         Assert.Equal(5_000, House.BailoutLimit);
+    }
+
+    /// <summary>The store is gone, or it is only away and comes back as soon as the help has opened.</summary>
+    [Theory, AlsoOtherServer]
+    [InlineData(404)]
+    [InlineData(503)]
+    public void A_player_without_chips_is_helped_once_after_the_log_in_even_if_the_store_does_not_answer(int status)
+    {
+        StartGame();
+        SignIn();
+        SetChips(1_000);
+        Server.Switch($$"""{"switch":"error","path":"store/products","status":{{status}}}""");
+        PopupEvents.OnPopupOpened.Add(OpenStore);
+        StartGame();
+        UntilLobby();
+        Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the help", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        for (var i = 0; i < 20; i++)
+        {
+            Wait(0.5f);
+            Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
+            PopupManager.Instance.Top?.Dismiss();
+        }
+        PopupEvents.OnPopupOpened.Remove(OpenStore);
+
+        void OpenStore(BasePopup popup)
+        {
+            if (popup is BailoutPopup) Server.Switch("""{"switch":"reset"}""");
+        }
     }
 
     [Fact, AlsoOtherServer]

@@ -135,6 +135,15 @@ public sealed class DealPassTests : GameTest
         Assert.Equal(["Poster", "Poster", "DealPopup"], m_Seen);
     }
 
+    [Fact]
+    public void Without_a_store_everything_opens_but_what_it_would_sell()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":404}""");
+        Begin(PROMOTIONS.Replace("]}", """,{"messageId":6,"endTime":9999999999,"title":"DEAL_DOUBLE","packages":["3101"]}]}""", StringComparison.Ordinal));
+        ReadAll();
+        Assert.Equal(["Train", "Limited", "The merchant's cart", "Poster"], m_Seen);
+    }
+
     [Theory]
     [InlineData("store/products")]
     [InlineData("PromotionMessage/get-current-promotions")]
