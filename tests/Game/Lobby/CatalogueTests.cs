@@ -120,6 +120,26 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Fact]
+    public void The_lobbys_cash_card_leads_to_an_open_table_until_the_announced_one_that_suits_the_player_opens()
+    {
+        UserManager.Instance.Information = new UserInformation { Level = 1 };
+        TimeManager.Instance.Init();
+        TimeManager.Instance.ServerTime = 198_000;
+        Load(
+            Table("a", 1, 0, 100, """, "languageKeyName":"CASH_TABLE_1","announcementTime":100,"startTime":200"""),
+            Table("b", 1, 100, 900, """, "languageKeyName":"CASH_TABLE_2" """));
+        var lobby = new HubSelector();
+        Stage.Root.Add(lobby);
+        Stage.Step();
+        Assert.Equal((true, "Mill Bank"), Card());
+        Wait(3);
+        Assert.Equal((true, "Copse Corner"), Card());
+
+        (bool IsOpen, string? Name) Card() => (lobby.Find<Button>().Any(static button => button.Name == "PlayButton"),
+            lobby.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static name => name is "Copse Corner" or "Mill Bank"));
+    }
+
+    [Fact]
     public void Every_table_in_maintenance_stays_marked_as_such()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };

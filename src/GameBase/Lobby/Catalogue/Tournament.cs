@@ -84,7 +84,7 @@ public sealed class Tournament
     public bool IsOver => LimitedTime && TimeManager.Instance.GetLongServerTimeSeconds() >= EndTime;
 
     /// <summary>Whether the table has been announced, opened or closed since its state was last set.</summary>
-    internal bool HasTurned => LimitedTime && m_Turn != (IsAnnouncing, IsActive);
+    internal bool HasTurned => m_Turn != (IsAnnouncing, IsActive);
 
     public static Tournament Of(Location location, TournamentTemplate template) => new()
     {

@@ -144,9 +144,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
     /// <summary>Returns the cash table that suits the player's chips. Null if the player's level is too low for all of them.</summary>
-    /// <param name="among">The tables to choose from. Null for all cash tables.</param>
+    /// <param name="among">The tables to choose from. Null for all cash tables, except those that are only announced.</param>
     public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) =>
-        TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
+        TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame)
+            .Where(static table => table.State is not (TournamentState.ComingSoon or TournamentState.AvailableSoon)));
 
     /// <summary>Returns the index of the buy-in that suits the player's chips, for a wheel with several buy-ins.</summary>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);
