@@ -18,7 +18,10 @@ internal static class CupTickets
     /// button opens further tables.
     /// </summary>
     public static ItemAction Action { get; } = new(Text.Key("USE"), Use)
-    { WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null };
+    {
+        WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null,
+        Fits = static item => TableOf(item) is not null,
+    };
 
     /// <summary>Returns the ticket with which the player would pay. Null if they would pay with chips.</summary>
     public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
@@ -34,9 +37,13 @@ internal static class CupTickets
     private static int CountPromised(int ticket) => GamesController.Instance.Games
         .Count(game => game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && !game.Table.HasBegun);
 
+    /// <summary>Returns the table that takes a ticket; null if there is none.</summary>
+    private static Tournament? TableOf(ItemData ticket) =>
+        TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId);
+
     private static Task Use(ItemData ticket)
     {
-        var table = TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId);
+        var table = TableOf(ticket);
         if (table is null or { IsOver: true }) PopupManager.Instance.Show(Refusal("CANNOT_USE_TICKET_TOURNAMENT_EXPIRED"));
         else if (table.IsActive) Open(table);
         else

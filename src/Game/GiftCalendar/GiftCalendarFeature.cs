@@ -24,7 +24,8 @@ public sealed class GiftCalendarFeature : Feature
             if (EventCalendarManager.Instance.EventCalendarData is not null) PopupManager.Instance.Show<EventCalendarPopup>();
             else PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("EVENT_CALENDAR_UNAVAILABLE"));
             return Task.CompletedTask;
-        });
+        })
+        { Fits = static item => EventCalendarManager.Instance.EventCalendarData?.ItemId == item.ItemId };
         Destinations.Add(
             "show_event_calendar",
             static () => PopupManager.Instance.Show<EventCalendarPopup>(),

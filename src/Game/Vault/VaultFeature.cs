@@ -21,7 +21,8 @@ public sealed class VaultFeature : Feature
         {
             PopupManager.Instance.Show<VaultPopup>();
             return Task.CompletedTask;
-        });
+        })
+        { Fits = static item => VaultManager.Instance.IsKey(item) };
         Destinations.Add(Announcement.VAULT, static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
     }
 

@@ -13,6 +13,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Vault;
@@ -46,6 +47,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     public VaultData? VaultData { get; private set; }
 
     public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(KeyOf(vault)) : 0;
+
+    public bool IsKey(ItemData item) => VaultData is { } vault && KeyOf(vault) == item.ItemId;
 
     /// <summary>Whether the player has a key, and the vault contains enough to be worth one.</summary>
     public bool IsWorthOpening => Keys > 0 && VaultData is { IsWorthKey: true };

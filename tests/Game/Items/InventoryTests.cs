@@ -1,8 +1,11 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Cups;
+using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Vault;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Hud;
 using Quillfern.GameBase.Ui;
@@ -160,6 +163,28 @@ public sealed class InventoryTests : GameTest
         PopupManager.Instance.Show(sticker);
         Click("UseButton");
         Until(() => Reachable($"Say {ItemIds.STICKERS}") is not null, "the stickers in the talk", 10);
+    }
+
+    /// <summary>Other servers name these items by their number, and may call their tags something else.</summary>
+    [Theory, AlsoOtherServer]
+    [InlineData(ItemIds.VAULT_KEY, typeof(VaultPopup))]
+    [InlineData(ItemIds.SIT_N_GO_TICKET, typeof(SitNGoPopup))]
+    [InlineData(ItemIds.HOUSE_KEY, typeof(EventCalendarPopup))]
+    public void Keys_and_tickets_lead_to_what_they_open_whatever_their_tags_are_called(int id, Type opened)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Give(id, 1);
+        Until(() => Inventory.GetInventoryAmount(id) > 0, "the item", 10);
+        var item = ItemManager.Instance.GetItemData(id)!;
+        item.TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, "golden_thing"];
+        PopupManager.Instance.Show(new Belongings(item));
+        Click("UseButton");
+        Until(() => Stage.Root.Find<BasePopup>().Any(popup => popup.IsOpen && popup.GetType() == opened), "what it opens", 10);
     }
 
     [Fact]

@@ -40,6 +40,15 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Whether an item is shown to players who have none, for example only from some level on.</summary>
     public Func<ItemData, bool> IsForPlayer { get; init; } = static _ => true;
 
+    /// <summary>
+    /// Returns whether the action is for a consumable whose tags don't say so. Servers name some items by their number, such as the vault's
+    /// key.
+    /// </summary>
+    public Func<ItemData, bool> Fits { get; init; } = static _ => false;
+
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
-        item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action?.IsOpen() == true);
+        item.TagNames.Select(actions.GetValueOrDefault)
+            .Concat(actions.Values.Where(action => item.Type == ItemTypes.CONSUMABLE && action.Fits(item)))
+            .Append(actions.GetValueOrDefault(item.Type))
+            .FirstOrDefault(static action => action?.IsOpen() == true);
 }
