@@ -188,6 +188,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnNewHandStarted.Add((_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();
+            // Some servers don't report that the countdown has ended.
+            game.Table.BeginsAt = null;
             Stay();
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;

@@ -639,19 +639,24 @@ public sealed class CupPlayTests : GameTest
         Assert.NotEqual("0", last);
     }
 
-    [Fact]
-    public void A_cup_that_is_about_to_begin_out_of_sight_is_counted_down_on_its_tile()
+    /// <param name="isEndReported">Whether the server reports the end of the countdown, or just deals the first hand.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_cup_that_is_about_to_begin_out_of_sight_is_counted_down_on_its_tile(bool isEndReported)
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
         var cup = Table;
+        if (!isEndReported) cup.Server.On(TournamentCommands.ON_WAIT_START_ENDED, static _ => { });
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
         Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"break":false}""");
         var tile = Stage.Root.Find<MultiTablePoker>().Single(one => one.Name == $"Table {cup.GameId}");
-        foreach (var left in (ReadOnlySpan<string>)["5", "4"])
-            Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
-        Until(() => tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 40);
+        foreach (var left in (ReadOnlySpan<string>)["5", "4"]) Until(() => Counts(left), left, 20);
+        Until(() => cup.Table.HandNumber > 0 && !Counts("0") && tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 40);
+
+        bool Counts(string left) => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left);
     }
 
     [Theory]
