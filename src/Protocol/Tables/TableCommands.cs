@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Missions;
@@ -40,9 +41,15 @@ public static class TableCommands
     public const string ON_AUTO_TOPOFF = "auto_topoff";
     public const string ON_MAINTENANCE_MODE = "Maintance";
 
-    /// <summary>More messages that the client accepts from any room. They report what the player has achieved outside the table's game.</summary>
+    /// <summary>
+    /// More messages that the client accepts from any room. They report what the player has achieved outside the table's game, and what
+    /// players with older clients say.
+    /// </summary>
     public static readonly IReadOnlyList<string> ProgressReports =
-        [.. MissionProgressData.Names, GiftCalendarProgress.COMMAND, VaultUpdatedData.COMMAND, CommunityChallengeProgress.NAME];
+    [
+        .. MissionProgressData.Names, GiftCalendarProgress.COMMAND, VaultUpdatedData.COMMAND, CommunityChallengeProgress.NAME,
+        TableChatCommands.RECEIVED_FROM_OLDER_CLIENT,
+    ];
 
     /// <summary>The key that names the table. Every message about a table has this key at the top level of its payload.</summary>
     public const string SOURCE_ROOM = "sourceRoom";

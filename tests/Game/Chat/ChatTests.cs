@@ -18,7 +18,6 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
-using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Chat;
 
@@ -393,7 +392,6 @@ public sealed class ChatTests : GameTest
         Until(() => Shows("Good luck!"), "the balloon", 3);
         var thanks = ItemManager.Instance.GetAllItemsByTag(ItemTags.QUICK_CHAT_WON).First(static item => item.AppearanceType == AppearanceTypes.CHAT_TEXT);
         var fromOlderClient = new ItemSaid { ItemId = thanks.ItemId, UserId = bo.Id, ChatType = "SHORT_TEXT" }.ToSocketObject();
-        fromOlderClient[TableCommands.SOURCE_ROOM] = $"{game}";
         GamesController.Instance.Active!.Server.Receive(TableChatCommands.RECEIVED_FROM_OLDER_CLIENT, fromOlderClient);
         Until(() => Shows(Text.Key(thanks.LanguageKeyName).Value), "the short text", 3);
         Click("ChatButton");
