@@ -77,11 +77,11 @@ internal static class CupCards
         else
         {
             foreach (var (name, value) in TableFacts.OfCup(table, buyIn)) panel.AddFact(name, value);
-            panel.Add(Seats(table.Template.SeatCount));
+            panel.AddToPicture(Seats(table.Template.SeatCount));
             if (ring is not null)
             {
-                panel.Add(new Image("fx/glow", 170) { Position = new Vector2(126, 4), Light = true, Tint = "#FFD27AB0" });
-                panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
+                panel.AddToPicture(new Image("fx/glow", 170) { Position = new Vector2(126, 4), Light = true, Tint = "#FFD27AB0" });
+                panel.AddToPicture(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
             }
         }
         panel.Feature.Show(table.Template.LocationIconUrl);

@@ -99,6 +99,9 @@ public sealed class HubPanel : Node
     /// <summary>Adds the signs of other features, such as the one that says that a mission advances at the table.</summary>
     public void AddMarks(Tournament table) => Add([.. Features.Bring(feature => feature.OnCard(table))]);
 
+    /// <summary>Adds something to the card's picture. When the card closes, it becomes dark together with the picture.</summary>
+    public void AddToPicture(Node part) => m_Card.Add(part);
+
     /// <summary>Adds a sentence below the facts.</summary>
     public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = ROW_WIDTH });
 
