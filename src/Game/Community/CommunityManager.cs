@@ -152,12 +152,15 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     private static int ClubPoints => CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0;
 
-    /// <summary>Returns the badge parts that the player can use for their club, or for a club that they are about to found.</summary>
-    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() => CommunityID > 0
-        ? await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = CommunityID })
-        : Config.PartsWith(
+    /// <summary>
+    /// Returns the badge parts that the player can use for their club, or for a club that they are about to found. If the server doesn't name
+    /// those for their club, the emblems include only their own pieces of the board and the one on the club's badge.
+    /// </summary>
+    public async Task<CommunityGetBadgePartsResponseData> GetBadgeParts() =>
+        (CommunityID > 0 ? await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = CommunityID }) : null) ?? Config.PartsWith(
             from piece in ItemManager.Instance.ItemList
-            where piece.AppearanceType == AppearanceTypes.TOKEN && InventoryManager.Instance.IsItemOwned(piece.ItemId)
+            where piece.AppearanceType == AppearanceTypes.TOKEN
+                && (InventoryManager.Instance.IsItemOwned(piece.ItemId) || piece.ItemId == UserCommunity?.Badge.TokenId)
             select new CommunityBadgePart { PartId = piece.ItemId, Type = CommunityBadgePartType.Token, ImageUrl = piece.ImageUrl });
 
     protected override void OnCreate()

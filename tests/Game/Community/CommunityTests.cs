@@ -319,6 +319,33 @@ public sealed class CommunityTests : ClubTest
         Until(() => CommunityManager.Instance.UserCommunity?.Description == "We raise.", "the new description", 20);
     }
 
+    /// <param name="isRefused">Whether the server refuses to name the parts, instead of naming them late.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_banners_emblem_is_marked_as_soon_as_its_parts_can_be_chosen(bool isRefused)
+    {
+        const int PIECE = 207, FERN = 61;
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{PIECE}}}""");
+        _ = CommunityManager.Instance.CreateCommunity(
+            new() { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, PIECE) });
+        Until(() => Reachable("EditClubButton") is not null, "the club", 20);
+        Server.Switch("""{"switch":"hold","path":"team/get-badge-parts","times":1}""");
+        if (isRefused) Server.Switch("""{"switch":"error","path":"team/get-badge-parts","messageCode":801}""");
+        Click("EditClubButton");
+        Wait(1);
+        // A fern is the first emblem that every club can use.
+        Assert.Equal((null, true), (Stage.Root.Find($"Part {FERN}"), IsWaiting()));
+        Server.Switch("""{"switch":"release","path":"team/get-badge-parts"}""");
+        Until(() => Stage.Root.Find($"Part {FERN}") is not null, "the parts", 10);
+        Assert.False(IsWaiting());
+        // The marked emblem is in the middle of its row.
+        Assert.Equal(0, Stage.Root.Find($"Part {PIECE}")?.X);
+
+        bool IsWaiting() => Stage.Root.Find<CommunitySearchCreateEditPopup>().Single().Find<Loader>().Any(static sign => sign.IsActiveInTree);
+    }
+
     [Fact]
     public void A_founder_hands_their_club_over_and_is_a_manager_then()
     {

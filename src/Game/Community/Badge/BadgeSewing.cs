@@ -32,13 +32,11 @@ internal sealed class BadgeSewing : Frame
 
     public CommunityBadge Badge { get; private set; }
 
-    /// <summary>
-    /// Shows the parts that every club can use. When the server has answered, adds the board pieces that the player can use.
-    /// </summary>
     protected override async void OnStart()
     {
-        ShowParts(CommunityManager.Instance.Config.PartsWith());
-        if (await CommunityManager.Instance.GetBadgeParts() is not { } parts || IsDestroyed) return;
+        m_Rows.Add(new Loader(120) { Y = -184 });
+        var parts = await CommunityManager.Instance.GetBadgeParts();
+        if (IsDestroyed) return;
         // On some servers, the only signs are the pieces that the player owns.
         if (Badge.TokenId <= 0 && parts.Tokens is [var first, ..]) Sew(first);
         ShowParts(parts);
