@@ -320,6 +320,20 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void The_dealers_shuffle_is_heard_when_the_cards_spring()
+    {
+        var heard = new List<string>();
+        var dealer = new GamesDealerView([], heard.Add);
+        Stage.Root.Add(dealer.View);
+        Wait(0.1f);
+        dealer.Shuffle();
+        Wait(0.2f);
+        Assert.Empty(heard);
+        Wait(0.1f);
+        Assert.Equal([SoundNames.DEALER_SPRING_SHUFFLE], heard);
+    }
+
+    [Fact]
     public void The_own_turn_shows_the_time_that_is_left_and_what_the_own_cards_are_worth()
     {
         Show("Table", "my turn");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
 using Quillfern.GameBase.Core.Sounds;
@@ -21,6 +22,9 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
 
     /// <summary>Seconds until a single card leaves the dealer's hand.</summary>
     public const float ONE_CARD = 0.3f;
+
+    /// <summary>Seconds from the start of the shuffle until the cards spring.</summary>
+    private const float SPRING = 0.25f;
 
     private const float MOST = 0.175f;
     private const float EYES = 305.1f;
@@ -53,7 +57,8 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void Shuffle()
     {
         Play("deal_start", "spring_shuffle", "deal_end", REST);
-        playSound(SoundNames.DEALER_SPRING_SHUFFLE);
+        // At a table out of sight, the dealer isn't heard.
+        if (View.IsEnabled) View.DelayedAction(() => playSound(SoundNames.DEALER_SPRING_SHUFFLE), SPRING);
     }
 
     public void StartDealing() => Play("deal_start", "deal_fast");
