@@ -24,14 +24,14 @@ public sealed class LatePressTests : StageTest
     /// <param name="late">The seconds from that change to the first press, and from there to the second one.</param>
     /// <param name="byKey">Whether the player presses Tab and Enter.</param>
     [Theory]
-    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Call any", 0.15f)]
-    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Call any", 0.6f)]
-    [InlineData("Table", "Call 12,500", "Check or fold, Call 25,000, Call any", 0.6f)]
+    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Always call", 0.15f)]
+    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Always call", 0.6f)]
+    [InlineData("Table", "Call 12,500", "Check or fold, Call 25,000, Always call", 0.6f)]
     [InlineData("Table", "Check or fold", "Fold, Check, Bet", 0.35f)]
     [InlineData("Table", "Check or fold", "Fold, Check, Bet", 0.6f)]
-    [InlineData("Table", "Raise", "Check or fold, Check, Call any", 0.5f)]
+    [InlineData("Table", "Raise", "Check or fold, Check, Always call", 0.5f)]
     [InlineData("Table, the other one broke", "Check", "Fold, Call 4,900, All in 7,900", 0.35f)]
-    [InlineData("Table, the other one broke", "Call any", "Fold, Call 4,900, All in 7,900", 0.6f)]
+    [InlineData("Table, the other one broke", "Always call", "Fold, Call 4,900, All in 7,900", 0.6f)]
     [InlineData("Table", "Check or fold", "Fold, Call 10,000, Raise", 0.1f, true)]
     [InlineData("Table", "Check or fold", "Fold, Call 10,000, Raise", 0.4f, true)]
     public void A_press_for_an_answer_that_has_just_changed_does_nothing(string table, string wanted, string became, float late, bool byKey = false)

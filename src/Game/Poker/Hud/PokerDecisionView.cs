@@ -74,7 +74,7 @@ public sealed class PokerDecisionView : Node
         // The server has repeated the question, since the player has returned to the table. The raise bar may be open already.
         if (IsAsking && offer == m_Offer) return;
         m_Offer = offer;
-        // A press may still be meant for "Check or fold" or "Call any", which were at these places before the turn and may cost less.
+        // A press may still be meant for "Check or fold" or "Always call", which were at these places before the turn and may cost less.
         if (m_Offer.IsCheck) m_FreeCheck.Begin(Haste.LONG);
         if (m_Offer.IsAllInOnly) m_AllIn.Begin(Haste.LONG);
         m_Answers.HoldKeys();
