@@ -326,8 +326,9 @@ public sealed class FairTests : ClubTest
         ShowToken();
         Click("UseButton");
         Until(() => Shows("+25 for the club"), "word of the points", 20);
-        // Missions bring such points, too, but no token.
-        Assert.DoesNotContain(Stage.Root.Find<RewardPopup>().Single().Find<Label>(), static label => label is { IsActiveInTree: true, Shown: "1× Club token" });
+        // Missions bring such points, too, so the banner mentions no token. It needs no other words either.
+        Assert.Equal(["+25 for the club"], Stage.Root.Find<RewardPopup>().Single().Find<Label>()
+            .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown));
         Until(() => Manager.CurrentChallenge!.PersonalProgress == 25 && Tokens == 0, "the points", 20);
 
         static void ShowToken() => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));
