@@ -66,7 +66,8 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override void OnHidden()
     {
-        SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
+        // When the program ends, the sound manager may already be gone.
+        if (SoundManager.HasInstance) SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
         Arguments.Seen?.Invoke();
     }
 

@@ -19,9 +19,20 @@ public sealed class MerryWheelTests : StageTest
         var middle = Stage.Root.Find<PrizeSlice>().First().WorldPosition;
         var bright = Stage.Root.Find<PrizeSlice>().SelectMany(static slice => slice.Find<Label>()).Where(static label => label.Alpha == 1)
             .Select(label => (label.Text.Value, IsOnTop: Math.Abs(label.WorldPosition.X - middle.X) < 0.5f && label.WorldPosition.Y > middle.Y)).ToArray();
-        // The popup must have closed before the test ends.
         Until(static () => !PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>(), "the first hand", 5);
         Assert.Equal([("240K", true)], bright);
+    }
+
+    /// <summary>An error that is logged on the way out fails the test.</summary>
+    [Fact]
+    public void The_game_can_be_quit_while_the_wheel_turns()
+    {
+        ShowState(ShowExhibit("SpinAndPlaySpinnerPopup"), "SpinAndPlaySpinnerPopup", "Turning");
+        Wait(1);
+        Assert.True(PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>());
+        Stage.Quit();
+        Until(() => Stage.IsQuitting, "the end of the game", 5);
+        Stage.Root.DestroyNow();
     }
 
     [Theory]
