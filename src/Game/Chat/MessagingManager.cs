@@ -84,6 +84,13 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) Remove(letter);
     }
 
+    /// <summary>
+    /// Whether a conversation was removed because its friendship has ended. The server's answer to the player's last message may arrive after
+    /// that, and must not begin the conversation anew.
+    /// </summary>
+    private bool HasEnded(long id, Channel channel) =>
+        channel == Channel.Private && FindChat(id, channel) is null && !FriendsManager.Instance.IsFriend((int)id);
+
     private void Remove(Chat chat)
     {
         if (m_Chats.Remove(chat)) OnChatUpdated.Raise(chat);
@@ -114,6 +121,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     public void AddMessage(long id, Channel channel, Message message)
     {
         var isOwn = UserManager.Instance.IsUser(message.Sender);
+        if (isOwn && HasEnded(id, channel)) return;
         if (!isOwn && MuteList.Instance.Silences(message)) return;
         var chat = GetChat(id, channel);
         chat.Add(message);
@@ -174,7 +182,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Tells the player why the server has refused their message, and puts its text back into the input field.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
-        if (line is null || !m_Unanswered.Remove(id, channel, line)) ReturnToDraft(id, channel, line);
+        if ((line is null || !m_Unanswered.Remove(id, channel, line)) && !HasEnded(id, channel)) ReturnToDraft(id, channel, line);
         switch (reason)
         {
             case ChatRefusal.BANNED:

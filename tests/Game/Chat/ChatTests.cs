@@ -295,6 +295,27 @@ public sealed class ChatTests : GameTest
         Assert.Equal("", Field.Value);
     }
 
+    /// <param name="isRefused">Whether the friend has muted the player, so that the server refuses the letter.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_late_answer_to_a_letter_does_not_bring_back_an_ended_friendships_conversation(bool isRefused)
+    {
+        Begin();
+        using var bo = Friend();
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        if (isRefused) bo.Ask(new MutePlayer { UserId = (int)User.UserID });
+        Server.Switch($$"""{"switch":"hold","command":"{{PrivateChatCommands.RECEIVED}}"}""");
+        Assert.True(MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(bo.Id, Channel.Private), new("Too late", MessageType.Free)));
+        Wait(1);
+        _ = FriendsManager.Instance.RemoveFriend(bo.Id);
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end of the friendship", 10);
+        Server.Switch($$"""{"switch":"release","command":"{{PrivateChatCommands.RECEIVED}}"}""");
+        Wait(2);
+        Assert.Equal(isRefused, PopupManager.Instance.IsPopupOpen<MessagePopup>());
+        Assert.Null(MessagingManager.Instance.FindChat(bo.Id, Channel.Private));
+    }
+
     private long Letters(Neighbour of) => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_line WHERE {of.Id} IN (low, high)"));
 
     [Fact]
