@@ -17,11 +17,14 @@ public sealed partial class LocalisationTable
 
     public IEnumerable<string> Keys => m_Rows.Keys;
 
-    /// <summary>Reads a table. Throws a <see cref="FormatException"/> if the text isn't a valid table, or if it is empty.</summary>
+    /// <summary>
+    /// Reads a table. Some servers write placeholders as [{NAME}]; these become {[NAME]}. Throws a <see cref="FormatException"/> if the text
+    /// isn't a valid table, or if it is empty.
+    /// </summary>
     public static LocalisationTable Read(string text)
     {
         LocalisationTable? table = null;
-        foreach (var row in Rows(text.TrimStart('\uFEFF')))
+        foreach (var row in Rows(OtherPlaceholder().Replace(text.TrimStart('\uFEFF'), "{[$1]}")))
         {
             if (table is null) table = row is ["Key", "English", ..] ? new LocalisationTable(row) : throw new FormatException("no head");
             else if (row[0] != "") table.Add(row);
@@ -95,4 +98,7 @@ public sealed partial class LocalisationTable
 
     [GeneratedRegex(@"\{\[\w+\]\}")]
     private static partial Regex Placeholder();
+
+    [GeneratedRegex(@"\[\{(\w+)\}\]")]
+    private static partial Regex OtherPlaceholder();
 }

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
+using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Localisation;
@@ -30,6 +31,16 @@ public sealed partial class LocalisationTests : StageTest
     }
 
     [Fact]
+    public void Placeholders_are_filled_in_both_of_their_forms()
+    {
+        var table = LocalisationTable.Read("Key,English\nA,Win [{AMOUNT}] of {[TOTAL]} hands [{}]");
+        var texts = Texts.Find;
+        Texts.Find = key => table.Find(key, "English");
+        Assert.Equal("Win 3 of 5 hands [{}]", Text.Key("A", ("AMOUNT", "3"), ("TOTAL", "5")).Value);
+        Texts.Find = texts;
+    }
+
+    [Fact]
     public void The_player_chooses_among_eight_languages_and_a_missing_key_stands_for_itself()
     {
         var texts = LanguageManager.Instance;
@@ -48,6 +59,7 @@ public sealed partial class LocalisationTests : StageTest
     [InlineData("Key,English\nYES,Aye", "Ja")]
     [InlineData("Key,English,German\nNO,Nay,Nimmer", "Ja")]
     [InlineData("Key,English,German\nYES,Aye,Jawohl {[RANK]}", "Ja")]
+    [InlineData("Key,English,German\nYES,Aye,Jawohl [{RANK}]", "Ja")]
     [InlineData("<html>We are busy</html>", "Ja")]
     [InlineData("", "Ja")]
     public void The_servers_texts_take_the_place_of_our_own_and_the_log_in_begins_in_any_case(string answer, string yes)
