@@ -52,6 +52,17 @@ public sealed class PictureTests : StageTest
     }
 
     [Fact]
+    public void A_picture_whose_name_has_no_dot_is_requested_only_by_its_own_address()
+    {
+        DataPairManager.Instance.Init([new("USE_NEW_IMAGE_SUFFIX", "true"), new("NEW_IMAGE_SUFFIX", "_v2")]);
+        m_Web.Files["v1.2/901"] = Png(100, 100);
+        Assert.Equal(100, Get(m_Web.Address + "v1.2/901")?.Size.X);
+        Assert.Equal(["v1.2/901"], m_Web.Asked);
+        // There is no dot in the whole address, and nobody answers at it.
+        Assert.Null(Get("http://localhost:1/901"));
+    }
+
+    [Fact]
     public void A_new_photo_at_the_same_address_is_seen_at_the_next_start()
     {
         const string PHOTO = "graph/7/picture?type=large", KEY = "graph/7/picture?redirect=0&fields=cache_key";

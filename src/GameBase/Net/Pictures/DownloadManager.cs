@@ -102,14 +102,15 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     /// <summary>
     /// Returns the address of a newer version of the picture, which may exist beside it. Null if the server's settings name no suffix for
-    /// such versions.
+    /// such versions, or if the picture's name has no dot before which the suffix could stand.
     /// </summary>
     private static string? NewerOf(string address)
     {
         var suffix = DataPairManager.Instance.GetBool("USE_NEW_IMAGE_SUFFIX") ? DataPairManager.Instance.GetString("NEW_IMAGE_SUFFIX") : "";
-        return suffix.Length == 0 || address.Contains(suffix, StringComparison.OrdinalIgnoreCase)
+        var dot = address.LastIndexOf('.');
+        return suffix.Length == 0 || address.Contains(suffix, StringComparison.OrdinalIgnoreCase) || dot < address.LastIndexOf('/')
             ? null
-            : address.Insert(address.LastIndexOf('.'), suffix);
+            : address.Insert(dot, suffix);
     }
 
     /// <summary>
