@@ -23,7 +23,8 @@ internal sealed class BlindStairs : Node
         Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
         var seconds = cup.BlindRaiseAfterSeconds;
         var minutes = seconds % 60 == 0 ? Amounts.Written(seconds / 60) : Times.ShortFormatTimeMinutes(seconds);
-        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", minutes)), TextLook.DarkBold, 28)
+        var pace = seconds == 60 ? Text.Key("BLINDS_CLIMB_EVERY_MINUTE") : Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", minutes));
+        Add(new Label(pace, TextLook.DarkBold, 28)
         {
             Pivot = Anchors.Left,
             Position = new Vector2(-352, 122),
