@@ -20,6 +20,10 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>
     public bool IsConversion => PackageId != 0 || TokenId == ItemIds.GOLDEN_SPIN_TOKEN;
 
+    /// <summary>Whether each slice has five times the chips or board money that the daily wheel has in its place.</summary>
+    public bool IsFivefold { get; init; } = SpinningWheelManager.Instance.DailySpinningWheelItem is { Config.Slices: var daily }
+        && daily.Count == Config.Slices.Count && daily.Zip(Config.Slices).All(static pair => IsFiveTimes(pair.Second.Reward, pair.First.Reward));
+
     /// <summary>Whether this is the wheel for ordinary tokens.</summary>
     public bool IsForTokens => !IsDaily && !IsConversion;
 
@@ -36,4 +40,7 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     public long Tokens => InventoryManager.Instance.GetInventoryAmount(TokenId);
 
     public bool CanSpin => IsDaily ? SpinningWheelManager.Instance.IsDailySpinnerActive : Tokens > 0;
+
+    private static bool IsFiveTimes(Prize prize, Prize daily) =>
+        prize.Type == daily.Type && (prize.Type is not (Prize.CHIPS or Prize.BOARD_MONEY) || prize.Value == 5 * daily.Value);
 }

@@ -76,12 +76,13 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     internal void Apply(BonusSpinInfo info)
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
+        // The golden wheel compares its slices with those of the daily wheel, so that one comes first.
+        DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config }
+            ? new(config) { Theme = info.SpinningWheel.Theme } : null;
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
             && TokenOf(golden) is > 0 and var token
             ? new(golden, token, info.ConversionWheel.PackageId) { Theme = info.ConversionWheel.Theme }
             : null;
-        DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config }
-            ? new(config) { Theme = info.SpinningWheel.Theme } : null;
         WheelEvents.OnWheelsChanged.Raise();
     }
 

@@ -376,11 +376,14 @@ internal sealed class SpinningWheelStage : Node
         yield return OrPress(0.6f);
         foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", MORE])
         {
-            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_AtRest, MaxWidth = 1500 };
-            m_Group.Add(banner);
-            banner.TweenScale(1, 0.4f, Ease.OutExpo);
-            yield return OrPress(0.9f);
-            banner.TweenScale(0, 0.17f, Ease.InQuart).OnComplete(banner.Destroy);
+            if (word != MORE || m_Wheel.IsFivefold)
+            {
+                var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_AtRest, MaxWidth = 1500 };
+                m_Group.Add(banner);
+                banner.TweenScale(1, 0.4f, Ease.OutExpo);
+                yield return OrPress(0.9f);
+                banner.TweenScale(0, 0.17f, Ease.InQuart).OnComplete(banner.Destroy);
+            }
             m_Group.TweenShake(8, 0, 0.33f, 3);
             m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
             if (word == MORE) m_View.Grow();
@@ -407,8 +410,8 @@ internal sealed class SpinningWheelStage : Node
         {
             { IsDaily: true, CanSpin: true } => Text.Key("DAILY_WHEEL_NOTE"),
             { IsDaily: true } => Text.Key("DAILY_WHEEL_NEXT", ("TIME", Times.FormatTimeSeconds(SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft()))),
-            { IsConversion: true } => Text.Key("GOLDEN_WHEEL_NOTE"),
-            { CanSpin: true } => Text.Key("TOKEN_WHEEL_NOTE"),
+            { IsConversion: true, IsFivefold: true } => Text.Key("GOLDEN_WHEEL_NOTE"),
+            { IsConversion: true } or { CanSpin: true } => Text.Key("TOKEN_WHEEL_NOTE"),
             _ => Text.Key("TOKEN_WHEEL_EMPTY"),
         };
     }

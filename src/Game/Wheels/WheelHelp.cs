@@ -13,7 +13,8 @@ internal static class WheelHelp
         var (title, message) = wheel switch
         {
             { IsDaily: true } => ("DAILY_WHEEL_POPUP_INFORMATION_TITLE", "DAILY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
-            { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+            { IsConversion: true, IsFivefold: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+            { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_RULES"),
             _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
         };
         var help = Text.Key(message);

@@ -43,7 +43,7 @@ public static class WheelsExhibits
                 { ItemList = [new() { ItemId = ItemIds.XP_BOOSTER, LanguageKeyName = "XP_BOOSTER", ImageUrl = "art/items/booster_xp" }], Inventory = [] });
                 var wheel = SetUp(10, 0);
                 wheel.XpDoublerItemId = ItemIds.XP_BOOSTER;
-                var golden = new SpinningWheelStage(new SpinningWheelItem(wheel, 3302, 2110), static () => { }, static () => true);
+                var golden = new SpinningWheelStage(new SpinningWheelItem(wheel, 3302, 2110) { IsFivefold = true }, static () => { }, static () => true);
                 node.Add(golden);
                 golden.AddComponent(new RunOnStart(() => golden.TurnGolden(
                 [

@@ -215,6 +215,24 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void The_golden_wheel_promises_five_times_the_chips_only_if_each_slice_has_them()
+    {
+        Begin(slice: 1);
+        Server.Switch("""
+            {"switch":"answer","path":"BonusSpin/get-bonus-spin-info","set":{"/conversionWheel/config/slices/3/reward/value":9000} }
+            """);
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the daily prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        var isPromised = false;
+        Until(() => (isPromised |= Shows("Five times")) || Reachable("CloseWheel") is not null, "the golden wheel", 20);
+        Click("WheelHelp");
+        Until(() => Shows("Each spin takes one golden token."), "the help", 5);
+        Assert.False(isPromised || Shows("ive times"));
+    }
+
+    [Fact]
     public void A_golden_token_that_is_left_over_spins_the_golden_wheel()
     {
         Begin(slice: 1);
