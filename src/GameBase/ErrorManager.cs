@@ -12,6 +12,7 @@ using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.GameBase;
 
@@ -35,9 +36,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         Record(error);
         PopupManager.Instance.Show(ToPopup(error.MessageCode switch
         {
-            RefusalCodes.NO_SEAT when error.MessageKey == RefusalKeys.NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
             // The player may be looking at another table, so this text names the table where they have lost their seat.
-            RefusalCodes.NO_SEAT when error.MessageKey != RefusalKeys.TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
+            RefusalCodes.NO_SEAT when WereAway(error) => new("INACTIVE", "INACTIVE_AT_TABLE"),
+            RefusalCodes.NO_SEAT when error.MessageKey != RefusalKeys.TABLE_IS_FULL => new("SEAT_IS_FREE", error.MessageKey),
             RefusalCodes.NOT_ENOUGH_CHIPS => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE", BACK),
             RefusalCodes.UNKNOWN_TOKEN or RefusalCodes.NO_SEAT or RefusalCodes.DISK_FULL or RefusalCodes.DISK_FAILS => BoxOf(error),
             _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
@@ -49,8 +50,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// </summary>
     public static string? BriefOf(ErrorMessageObject error) => error switch
     {
-        { MessageCode: RefusalCodes.NO_SEAT, MessageKey: RefusalKeys.NO_CHIPS_LEFT } => "SEAT_IS_FREE",
-        { MessageCode: RefusalCodes.NO_SEAT, MessageKey: not RefusalKeys.TABLE_IS_FULL } => "AWAY_TOO_LONG",
+        { MessageCode: RefusalCodes.NO_SEAT, MessageKey: not RefusalKeys.TABLE_IS_FULL } => WereAway(error) ? "AWAY_TOO_LONG" : "SEAT_IS_FREE",
         { MessageCode: RefusalCodes.NOT_ENOUGH_CHIPS } => "NOT_ENOUGH_CHIPS_TITLE",
         _ => null,
     };
@@ -58,6 +58,12 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// <summary>Creates the arguments for a popup that explains a refusal. The caller shows the popup.</summary>
     public static ErrorMessagePopupParams Explain(ErrorMessageObject error) =>
         ToPopup(WordsFor(error) ?? BoxOf(error), error, error.Table.Length > 0 ? Text.Key(error.Table) : default);
+
+    /// <summary>
+    /// Whether a player has lost their seat because they were away. That is also assumed if the server gives no reason that they could read.
+    /// </summary>
+    private static bool WereAway(ErrorMessageObject error) =>
+        error.MessageKey == LostSeats.AWAY || error.Message.Length == 0 && !LanguageManager.Instance.Knows(error.MessageKey);
 
     private static ErrorBox? WordsFor(ErrorMessageObject error) =>
         Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault();

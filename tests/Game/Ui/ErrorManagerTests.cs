@@ -78,4 +78,21 @@ public sealed class ErrorManagerTests : StageTest
         Wait(0.5f);
         Assert.Contains("at Copse Corner", ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "), StringComparison.Ordinal);
     }
+
+    [Theory]
+    [InlineData("", "This table moves to the pier.", "You've lost your seat", "This table moves to the pier.", "SEAT_IS_FREE")]
+    [InlineData("REFUSED_REBUY", "No rebuy.", "You've lost your seat", "You can't rebuy right now.", "SEAT_IS_FREE")]
+    [InlineData("kicked_for_inactive", "You were away.", "You were away", "You didn't play at Copse Corner for a while", "AWAY_TOO_LONG")]
+    [InlineData("unknown", "", "You were away", "You didn't play at Copse Corner for a while", "AWAY_TOO_LONG")]
+    public void A_player_who_has_lost_their_seat_reads_the_servers_reason_unless_they_were_away(
+        string key, string reason, string title, string message, string brief)
+    {
+        _ = LanguageManager.Instance;
+        var error = new ErrorMessageObject { MessageCode = 805, MessageKey = key, Message = reason };
+        ErrorManager.Instance.OnSmartfoxErrorReceived(error, "Copse Corner");
+        Wait(0.5f);
+        Assert.Equal(title, ((Label)Stage.Root.Find("Title")!).Shown);
+        Assert.StartsWith(message, ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "), StringComparison.Ordinal);
+        Assert.Equal(brief, ErrorManager.BriefOf(error));
+    }
 }
