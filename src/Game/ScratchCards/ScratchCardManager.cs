@@ -46,9 +46,14 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>The text and pictures above the cards today; null if the server has sent none.</summary>
     public ScratchCardShopBannerData? Banner => m_Shop.BannerAt(Now);
 
-    /// <summary>Returns the name of the look that a coin and its card share. Coins that the game has no drawings of look like the usual one.</summary>
-    public static string LookOf(ItemData coin) =>
-        coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..] is var look && Stage.Current.Host.Pictures.Has("scratch/card_" + look) ? look : "classic";
+    /// <summary>
+    /// Returns the name of the look that a coin and its card share. The coin's tag begins with it, and the name of its picture may end in it.
+    /// Coins that the game has no drawings of look like the usual one.
+    /// </summary>
+    public static string LookOf(ItemData coin) => coin.TagNames
+        .Select(static tag => tag.Replace("_scratch_coin", "", StringComparison.OrdinalIgnoreCase).ToLowerInvariant())
+        .Append(coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..])
+        .FirstOrDefault(static look => Stage.Current.Host.Pictures.Has("scratch/card_" + look), "classic");
 
     /// <summary>Returns the packs in which a coin is sold. It is the first thing in them; others may follow.</summary>
     public static IEnumerable<ShopProduct> ProductsOf(ItemData coin) =>

@@ -74,12 +74,28 @@ public sealed class UnknownLookTests : GameTest
     }
 
     [Fact]
+    public void Deluxe_dice_and_scratch_cards_look_as_their_kind_says_wherever_their_pictures_come_from()
+    {
+        Server.Switch("""{"switch":"answer","path":"boardwalk/get-paid-roll-configs","set":{"/configList/1/diceType":"jade"} }""");
+        StartGame();
+        SignIn();
+        ItemManager.Instance.GetItemData(ItemIds.AMBER_DICE)!.ImageUrl = "https://example.org/pictures/901";
+        Click("BoardButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 30);
+        Assert.Equal(2, Stage.Root.Find<Image>().Count(static image => image is { IsActiveInTree: true, Picture.Name: "dice/jade" }));
+
+        var coin = ItemManager.Instance.GetItemData(ItemIds.RUBY_SCRATCH_COIN)!;
+        coin.ImageUrl = "https://example.org/pictures/902";
+        Assert.Equal("ruby", ScratchCardManager.LookOf(coin));
+    }
+
+    [Fact]
     public void A_card_for_an_unknown_coin_looks_like_the_usual_one()
     {
         StartGame();
         SignIn();
         var coin = ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!;
-        coin.ImageUrl = "art/scratch/coin_opal";
+        (coin.ImageUrl, coin.TagNames) = ("art/scratch/coin_opal", []);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{coin.ItemId}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(coin.ItemId) > 0, "the coin", 30);
         _ = ScratchCardManager.Instance.Use(coin);

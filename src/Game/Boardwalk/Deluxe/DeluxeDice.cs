@@ -42,7 +42,9 @@ internal static class DeluxeDice
     public static Text NameOf(int die) => ItemManager.Instance.GetItemData(die) is not { } item ? default
         : Text.Key("MADE_OF_" + MaterialOf(item).ToUpperInvariant() is var key && LanguageManager.Instance.Knows(key) ? key : item.LanguageKeyName);
 
-    private static string MaterialOf(ItemData die) => die.ImageUrl[(die.ImageUrl.LastIndexOf('_') + 1)..];
+    /// <summary>Returns the material that the server names. Until it has, or if it names none, the name of the dice's picture ends in it.</summary>
+    private static string MaterialOf(ItemData die) => BoardwalkPaidRollController.Instance.Find(die.ItemId) is { DiceType: { Length: > 0 } material }
+        ? material : die.ImageUrl[(die.ImageUrl.LastIndexOf('_') + 1)..];
 
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>
     public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", "moonstone" => "#8FA8FF", _ => "#F0405A" };
