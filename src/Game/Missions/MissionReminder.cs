@@ -129,7 +129,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private void Write(Mission mission)
     {
-        var isMania = mission.MissionType == MissionTypes.MANIA;
+        var isMania = mission.ManiaID > 0;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = IdOf(mission),

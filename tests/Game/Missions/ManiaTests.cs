@@ -175,6 +175,8 @@ public sealed class ManiaTests : GameTest
     public void The_letter_of_a_mission_shows_its_gift_and_leads_to_it()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"TOWER_GAME"}""");
+        // Other servers may call the missions of a mania something else.
+        Server.Switch("""{"switch":"answer","path":"mission/get-list","set":{"/missions/2/missionType":"group"} }""");
         StartGame();
         SignIn();
         UntilOnline();
