@@ -130,11 +130,15 @@ public sealed class InventoryTests : GameTest
         Until(() => PlaceOf("UseButton") == place, "the next item's button in the same place", 5);
     }
 
-    [Fact]
-    public void Packs_button_on_the_board_shows_packs_even_if_the_player_has_none()
+    /// <param name="missing">The number of a pack that the server doesn't have.</param>
+    [Theory]
+    [InlineData("CARD_PACK_CLASSIC")]
+    [InlineData("CARD_PACK_GOLDEN", ItemIds.CLASSIC_CARD_PACK)]
+    public void Packs_button_on_the_board_shows_packs_even_if_the_player_has_none(string first, int missing = 0)
     {
         StartGame();
         SignIn();
+        ItemManager.Instance.GetItemData(missing)?.Type = ItemTypes.CURRENCY_PACK;
         Give(ItemIds.CLASSIC_CHEST, 1);
         Until(() => Owned.Contains(ItemIds.CLASSIC_CHEST), "another item", 10);
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CHEST)));
@@ -142,7 +146,7 @@ public sealed class InventoryTests : GameTest
         Click("BoardButton");
         Click("PacksButton");
         Until(() => Stage.Root.Find("ItemName") is Label { IsActiveInTree: true }, "the cupboard", 20);
-        Assert.Equal(LanguageManager.GetTranslation("CARD_PACK_CLASSIC"), ((Label)Stage.Root.Find("ItemName")!).Shown);
+        Assert.Equal(LanguageManager.GetTranslation(first), ((Label)Stage.Root.Find("ItemName")!).Shown);
     }
 
     [Fact]

@@ -176,9 +176,9 @@ internal sealed class BoardControls : Node
         m_Dice.Show();
     }
 
-    /// <summary>Opens the inventory on the pack that is opened next. Players without packs see the classic pack.</summary>
-    private static void OpenPacks() =>
-        PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CARD_PACK)));
+    /// <summary>Opens the inventory on the pack that is opened next. Players without packs see the first kind of packs.</summary>
+    private static void OpenPacks() => PopupManager.Instance.Show(
+        new Belongings(CardPacks.Owned.Concat(ItemManager.Instance.GetAllItemsByType(ItemTypes.CARD_PACK)).FirstOrDefault()));
 
     private RoundButton Arrow(int side) => new("ui/btn_round_blue", "icons/arrow_right", () => m_Street.Step(side), 96)
     {
