@@ -175,6 +175,22 @@ public sealed class StreetTests : GameTest
         static void Build() => _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
     }
 
+    /// <summary>Players start on the first tile. On the seventh, they find letters in bottles. There is no text about the first station only.</summary>
+    [Theory]
+    [InlineData(0, "BW_GO", "Pass the ")]
+    [InlineData(0, "BW_STATION_1", "Pass the ")]
+    [InlineData(0, "BW_ROLL_AGAIN", "Land here and you roll again.")]
+    [InlineData(6, "BW_CHANCE", "A letter in a bottle: ")]
+    [InlineData(6, "BW_TREASURE_CHEST", "Chips, board money or a card pack: ")]
+    public void A_tile_is_explained_by_the_text_that_belongs_to_its_name(int tile, string name, string text)
+    {
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/boardwalkData/tiles/{{tile}}/languageKeyName":"{{name}}"} }""");
+        StartGame();
+        SignIn();
+        BoardwalkPopup.Open(BoardwalkManager.Instance.BoardwalkData!.Tiles[tile]);
+        Until(() => Shows(text), "the text", 10);
+    }
+
     [Theory]
     [InlineData(408, "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM")]
     [InlineData(500, null)]

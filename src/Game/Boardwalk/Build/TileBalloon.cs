@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Leagues;
+using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -17,6 +18,9 @@ internal sealed class TileBalloon : Node
 {
     private const float WIDTH = 900, BESIDE = 20;
     private const float GROW_SECONDS = 0.33f, SHRINK_SECONDS = 0.15f;
+
+    /// <summary>The only sentence that is different in other editions of the board.</summary>
+    private const string CHANCE = "BW_CHANCE_DESCRIPTION_NEW";
 
     /// <summary>Red text for prices in cards or money that the player can't pay yet.</summary>
     private static readonly TextLook m_Short = TextLook.DarkBold with { Name = "Short", Top = "#D3222A", Bottom = "#D3222A" };
@@ -86,17 +90,23 @@ internal sealed class TileBalloon : Node
         string Paid(BoardwalkTileLevelData level) => Amounts.Written(look.Paid(level.Reward));
     }
 
-    private static Text SentenceOf(TileLook look) => look.IsStreet
-        ? Text.Key("BW_STREET_MAX_LEVEL", ("STREET", look.Name))
-        : look.Tile.Type == BoardwalkTileType.Chance ? look.Edition.NameOf("BW_CHANCE_DESCRIPTION_NEW")
-        : Text.Key(look.Tile.Type switch
-        {
-            BoardwalkTileType.Go => "BW_GO_DESCRIPTION_NEW",
-            BoardwalkTileType.TrainStation => "BW_STATION_DESCRIPTION_NEW",
-            BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
-            BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
-            _ => "BW_MILL_DESCRIPTION_NEW",
-        }, ("NAME", look.Name), ("CHIPS", PaidBy(look)));
+    private static Text SentenceOf(TileLook look)
+    {
+        if (look.IsStreet) return Text.Key("BW_STREET_MAX_LEVEL", ("STREET", look.Name));
+        // The game may have a text for just this tile. Otherwise, all tiles of a type share one.
+        var key = look.Tile.LanguageKey + "_DESCRIPTION_NEW";
+        if (!LanguageManager.Instance.Knows(key))
+            key = look.Tile.Type switch
+            {
+                BoardwalkTileType.Go => "BW_GO_DESCRIPTION_NEW",
+                BoardwalkTileType.TrainStation => "BW_STATION_DESCRIPTION_NEW",
+                BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
+                BoardwalkTileType.Chance => CHANCE,
+                BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
+                _ => "BW_MILL_DESCRIPTION_NEW",
+            };
+        return key == CHANCE ? look.Edition.NameOf(key) : Text.Key(key, ("NAME", look.Name), ("CHIPS", PaidBy(look)));
+    }
 
     /// <summary>Returns the chips that a tile pays, and the percentage that the player's league rank adds, in the league's colour.</summary>
     private static Text PaidBy(TileLook look)
