@@ -51,7 +51,10 @@ public static class TableService
         return false;
     }
 
-    /// <summary>Leaves a cup that hasn't begun. Returns whether the player has no seat there any more.</summary>
+    /// <summary>
+    /// Leaves a cup that hasn't begun. A player who still sits in another cup, or at a cash or blackjack table, stays there. Returns whether the
+    /// player has no seat at the table any more.
+    /// </summary>
     public static async Task<bool> LeaveUnlessBegun(string gameId)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(

@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Accounts;
 
@@ -32,7 +31,7 @@ public sealed class LeaveTable : HttpRequest<TableLeft>
     /// <summary>The number of the table. Sent as a number, although joins name it as a text: a text would be ignored.</summary>
     public long GameId;
 
-    /// <inheritdoc cref="LeaveRequest.UnlessBegun"/>
+    /// <summary>Whether a player who still sits there stays, unless the table is a cup that hasn't begun or a lesson.</summary>
     public bool UnlessBegun;
 
     public override string Path => "poker/leave-game";
@@ -44,7 +43,7 @@ public sealed class LeaveTable : HttpRequest<TableLeft>
 
 public sealed class TableLeft : HttpResult
 {
-    /// <summary>Whether the player still has their seat, since the cup has begun. See <see cref="LeaveTable.UnlessBegun"/>.</summary>
+    /// <summary>Whether the player still has their seat. See <see cref="LeaveTable.UnlessBegun"/>.</summary>
     public bool HasStayed;
 
     public override string Name => "LeaveGame";

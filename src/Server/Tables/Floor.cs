@@ -91,7 +91,7 @@ public sealed class Floor
     }
 
     /// <summary>Removes a player whose client has left a table, in case the table itself wasn't told.</summary>
-    /// <param name="unlessBegun">Whether the player stays if they are in a cup that has begun.</param>
+    /// <param name="unlessBegun">Whether a player who still sits there stays, unless the table is a cup that hasn't begun or a lesson.</param>
     /// <returns>False if the player has stayed.</returns>
     public bool Leave(int player, long id, bool unlessBegun)
     {
