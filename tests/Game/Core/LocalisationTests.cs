@@ -36,8 +36,9 @@ public sealed partial class LocalisationTests : StageTest
         var table = LocalisationTable.Read("Key,English\nA,Win [{AMOUNT}] of {[TOTAL]} hands [{}]");
         var texts = Texts.Find;
         Texts.Find = key => table.Find(key, "English");
-        Assert.Equal("Win 3 of 5 hands [{}]", Text.Key("A", ("AMOUNT", "3"), ("TOTAL", "5")).Value);
+        var filled = Text.Key("A", ("AMOUNT", "3"), ("TOTAL", "5")).Value;
         Texts.Find = texts;
+        Assert.Equal("Win 3 of 5 hands [{}]", filled);
     }
 
     [Fact]
