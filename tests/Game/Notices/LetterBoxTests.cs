@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
@@ -168,6 +170,35 @@ public sealed class LetterBoxTests : GameTest
         Wait(0.5f);
         ClickAt(PlaceOf("TakeGiftButton"));
         Until(() => LetterBox.Instance.Letters.Count == 0, "the second gift", 1);
+    }
+
+    /// <summary>Below two gifts lies an invitation to a club. The player presses the button of each gift where they have seen it.</summary>
+    [Fact]
+    public void A_press_for_the_next_gift_does_not_answer_the_letter_below_it()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        const string GIFT = """{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} }""";
+        foreach (var letter in (string[])["""{"type":"team_invite","userParams":{"team_id":1,"team_name":"Hedge Friends"} }""", GIFT, GIFT])
+        {
+            var before = LetterBox.Instance.Letters.Count;
+            Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{{letter}}}""");
+            Until(() => LetterBox.Instance.Letters.Count > before, "the letter", 10);
+            Wait(1);
+        }
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Wait(1);
+        Vector2[] gifts = [.. Stage.Root.Find<Button>().Where(static button => button is { Name: "TakeGiftButton", IsActiveInTree: true })
+            .Select(static button => button.WorldPosition).OrderByDescending(static place => place.Y).Take(2).Select(Stage.Screen.ToPixels)];
+        foreach (var gift in gifts)
+        {
+            ClickAt(gift);
+            Wait(1);
+        }
+        Assert.Equal(1, LetterBox.Instance.Letters.Count(static letter => letter.Gift is not null));
+        Assert.Contains(LetterBox.Instance.Letters, static letter => letter.Buttons.Count == 2);
     }
 
     [Fact]

@@ -18,13 +18,22 @@ public sealed class MessagesPopup : BasePopup
     /// <summary>The IDs of the letters that were new when this popup first showed them.</summary>
     private readonly HashSet<string> m_New = [];
 
+    /// <summary>The letters in the list, from the top down.</summary>
+    private Notification[] m_Listed = [];
+
+    /// <summary>Waits until the pointer has left the list, and then removes the letters whose gift has been taken. Null before the first one.</summary>
+    private Routine? m_CloseUp;
+
     private static LetterBox Post => LetterBox.Instance;
+
+    private bool IsPointedAt => m_Letters.Box.Contains(m_Letters.ToLocal(Stage.Current.Pointer.Place));
 
     private IEnumerable<LetterRow> Rows => m_Letters.Find<LetterRow>().Where(static row => row.IsActiveInTree);
 
     protected override Node Build()
     {
         m_New.Clear();
+        m_Listed = [];
         return new PopupPanel(Text.Key("MESSAGES"), Hide)
         {
             Size = new Vector2(1440, 860),
@@ -54,8 +63,9 @@ public sealed class MessagesPopup : BasePopup
         var letters = Post.Letters;
         m_New.UnionWith(letters.Where(Post.IsNew).Select(static letter => letter.ID));
         var places = Rows.ToDictionary(static row => row, static row => row.WorldPosition.Y);
-        m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, letter, () => new LetterRow(letter, m_New.Contains(letter.ID))));
-        (m_Letters.Active, m_NoLetters.Active) = (letters.Count > 0, letters.Count == 0);
+        m_Listed = Arranged(letters);
+        m_Letters.Rows = m_Listed.Select(letter => new ListRow(letter.ID, letter, () => new LetterRow(letter, m_New.Contains(letter.ID))));
+        (m_Letters.Active, m_NoLetters.Active) = (m_Listed.Length > 0, m_Listed.Length == 0);
         m_Letters.ArrangeNow();
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
@@ -65,6 +75,18 @@ public sealed class MessagesPopup : BasePopup
             letters.Count(static letter => letter.Gift is not null));
         // Letters count as seen as soon as this popup shows them. New ones still keep their striped edge until the popup closes.
         Post.MarkAsSeen();
+    }
+
+    /// <summary>
+    /// Returns the letters as they lie in the list. While the pointer is on the list, a letter whose gift has been taken keeps its place, since the
+    /// player may be about to press the button of the next one.
+    /// </summary>
+    private Notification[] Arranged(IReadOnlyList<Notification> letters)
+    {
+        var taken = IsPointedAt ? Array.FindAll(m_Listed, letter => letter.Gift is not null && letters.All(other => other.ID != letter.ID)) : [];
+        if (taken.Length == 0) return [.. letters];
+        if (m_CloseUp is not { IsDone: false }) m_CloseUp = this.DelayedAction(Refresh, new Until(() => !IsPointedAt));
+        return [.. letters.Concat(taken).OrderBy(letter => Array.FindIndex(m_Listed, before => before.ID == letter.ID))];
     }
 
     private async Task TakeAll()
