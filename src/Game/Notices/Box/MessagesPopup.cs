@@ -24,16 +24,23 @@ public sealed class MessagesPopup : BasePopup
     /// <summary>Waits until the pointer has left the list, and then removes the letters whose gift has been taken. Null before the first one.</summary>
     private Routine? m_CloseUp;
 
+    /// <summary>How often the pointer had been pressed when this popup opened.</summary>
+    private int m_PressesBefore;
+
     private static LetterBox Post => LetterBox.Instance;
 
-    private bool IsPointedAt => m_Letters.Box.Contains(m_Letters.ToLocal(Stage.Current.Pointer.Place));
+    /// <summary>
+    /// Whether the pointer is on the list. False until the player has pressed something by it in this popup: they may use the keys, and the
+    /// pointer may rest anywhere.
+    /// </summary>
+    private bool IsPointedAt => Stage.Current.Pointer.Presses > m_PressesBefore && m_Letters.Box.Contains(m_Letters.ToLocal(Stage.Current.Pointer.Place));
 
     private IEnumerable<LetterRow> Rows => m_Letters.Find<LetterRow>().Where(static row => row.IsActiveInTree);
 
     protected override Node Build()
     {
         m_New.Clear();
-        m_Listed = [];
+        (m_Listed, m_PressesBefore) = ([], Stage.Current.Pointer.Presses);
         return new PopupPanel(Text.Key("MESSAGES"), Hide)
         {
             Size = new Vector2(1440, 860),
