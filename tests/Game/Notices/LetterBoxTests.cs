@@ -202,6 +202,22 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void A_gift_that_was_taken_from_its_letter_in_the_lobby_is_not_offered_again_in_the_box()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Reachable("TakeGiftButton") is not null, "the letter", 20);
+        Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
+        Click("TakeGiftButton");
+        Click("LetterBoxButton");
+        Click("TakeGiftButton");
+        Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
+        Until(() => LetterBox.Instance.Letters.Count == 0, "the gift", 10);
+        Wait(1);
+        Assert.Null(Reachable("TakeGiftButton"));
+    }
+
+    [Fact]
     public void A_gift_that_was_taken_does_not_come_back_with_an_older_answer()
     {
         StartGame();

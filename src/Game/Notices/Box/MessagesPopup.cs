@@ -30,8 +30,8 @@ public sealed class MessagesPopup : BasePopup
     private static LetterBox Post => LetterBox.Instance;
 
     /// <summary>
-    /// Whether the pointer is on the list. False until the player has pressed something by it in this popup: they may use the keys, and the
-    /// pointer may rest anywhere.
+    /// Whether the pointer is on the list. False until the player has pressed the mouse since this popup opened: they may be using the keys, and
+    /// the pointer may rest anywhere.
     /// </summary>
     private bool IsPointedAt => Stage.Current.Pointer.Presses > m_PressesBefore && m_Letters.Box.Contains(m_Letters.ToLocal(Stage.Current.Pointer.Place));
 
@@ -90,10 +90,12 @@ public sealed class MessagesPopup : BasePopup
     /// </summary>
     private Notification[] Arranged(IReadOnlyList<Notification> letters)
     {
-        var taken = IsPointedAt ? Array.FindAll(m_Listed, letter => letter.Gift is not null && letters.All(other => other.ID != letter.ID)) : [];
+        var taken = IsPointedAt ? Array.FindAll(m_Listed, letter => letters.All(other => other.ID != letter.ID) && IsTakenHere(letter)) : [];
         if (taken.Length == 0) return [.. letters];
         if (m_CloseUp is not { IsDone: false }) m_CloseUp = this.DelayedAction(Refresh, new Until(() => !IsPointedAt));
         return [.. letters.Concat(taken).OrderBy(letter => Array.FindIndex(m_Listed, before => before.ID == letter.ID))];
+
+        bool IsTakenHere(Notification letter) => Rows.Any(row => row.Letter.ID == letter.ID && row.IsBeingTaken);
     }
 
     private async Task TakeAll()
