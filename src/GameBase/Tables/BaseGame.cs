@@ -111,7 +111,7 @@ public abstract class BaseGame : Node
 
     /// <summary>
     /// Whether the server may have let the player go, although they haven't confirmed that they leave. True from their request on, until they
-    /// decide to stay.
+    /// decide to stay or the server describes the table again, which shows that they still sit there.
     /// </summary>
     internal bool MayHaveLeft { get; private set; }
 
