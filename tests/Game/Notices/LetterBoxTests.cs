@@ -172,6 +172,29 @@ public sealed class LetterBoxTests : GameTest
         Until(() => LetterBox.Instance.Letters.Count == 0, "the second gift", 1);
     }
 
+    [Fact]
+    public void Banners_of_gifts_leave_the_table_as_soon_as_the_letter_box_closes()
+    {
+        SitDownWithVillager();
+        var before = Wallet.Instance.Chips;
+        for (var letters = 2; letters <= 6; letters++)
+        {
+            Server.Switch($$"""
+                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+                 "rewardAmount":1} } }
+                """);
+            Until(() => LetterBox.Instance.Letters.Count == letters, "the letter", 10);
+        }
+        PopupManager.Instance.Show<MessagesPopup>();
+        Wait(1);
+        Click("TakeAllButton");
+        Wait(3);
+        Click("CloseButton");
+        Wait(0.5f);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Assert.Equal(before + 8_500, Wallet.Instance.ShownChips);
+    }
+
     /// <summary>Below two gifts lies an invitation to a club. The player presses the button of each gift where they have seen it.</summary>
     [Fact]
     public void A_press_for_the_next_gift_does_not_answer_the_letter_below_it()

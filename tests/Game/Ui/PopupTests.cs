@@ -741,6 +741,35 @@ public sealed class PopupTests : StageTest
         Assert.Equal(300, wallet.ShownChips);
     }
 
+    /// <param name="ending">What the player does while the first of three claimed rewards is shown. A fourth reward has nothing to do with them.</param>
+    /// <param name="isAtTable">Whether the window with the claims is open at a table.</param>
+    /// <param name="staysAlone">Whether the first banner crosses the screen to its end.</param>
+    [Theory]
+    [InlineData("close", true, false)]
+    [InlineData("close", false, true)]
+    [InlineData("open", true, false)]
+    [InlineData("open", false, false)]
+    [InlineData("Escape", false, false)]
+    [InlineData("scene", false, false)]
+    public void Banners_of_claimed_rewards_give_way_when_the_player_turns_to_something_else(string ending, bool isAtTable, bool staysAlone)
+    {
+        if (isAtTable) m_Popups.TableOnScreen = new TableInSight("1");
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Claims" }));
+        Wait(0.6f);
+        foreach (var amount in (int[])[1, 2, 3])
+            ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Gift", amount, Wallet.Instance.Win(amount)) { LeavesWindow = true }));
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Sold", 10, Wallet.Instance.Win(10))));
+        Wait(0.3f);
+        if (ending == "close") m_Popups.Hide<DecisionPopup>();
+        else if (ending == "open") ByKey(() => m_Popups.Show<QuitGamePopup>());
+        else if (ending == "Escape") Key(Engine.Input.Key.Escape);
+        else Stage.Scenes.Load(SceneNames.MAIN_SCENE);
+        Wait(0.1f);
+        Assert.Equal(staysAlone ? 5 : 6, Wallet.Instance.ShownChips);
+        Wait(0.4f);
+        Assert.Equal(staysAlone ? "+1" : "+10", Shown("Amount"));
+    }
+
     /// <summary>The player closes the window by a press on their table's tile while the first tip is still open.</summary>
     [Fact]
     public void A_tip_that_waits_behind_another_is_left_out_if_its_window_has_closed()

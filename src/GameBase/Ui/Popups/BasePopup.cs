@@ -520,6 +520,27 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
 
     internal override void DropWaiting() => m_Waiting.Clear();
 
+    /// <summary>
+    /// Drops some of the arguments that are waiting to be shown in the popup. <see cref="BasePopup.OnHidden"/> is called for each of them, as if
+    /// the player had seen it.
+    /// </summary>
+    private protected void SkipWaiting(Predicate<TArguments> isSkipped)
+    {
+        var (shown, waiting) = (m_Arguments, m_Waiting.ToArray());
+        m_Waiting.Clear();
+        foreach (var next in waiting)
+        {
+            if (!isSkipped(next))
+            {
+                m_Waiting.Enqueue(next);
+                continue;
+            }
+            m_Arguments = next;
+            OnHidden();
+        }
+        m_Arguments = shown;
+    }
+
     private protected override void ShowNext()
     {
         while (m_Waiting.TryDequeue(out var next))

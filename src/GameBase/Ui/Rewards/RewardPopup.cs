@@ -31,7 +31,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
 
     /// <summary>
     /// Whether the window behind the banner stays bright and usable, because the player can claim more there. If the player closes the window,
-    /// the same holds for what is behind it.
+    /// the same holds for what is behind it. The banner gives way when the player turns to something else.
     /// </summary>
     public bool LeavesWindow { get; init; }
 
@@ -115,8 +115,11 @@ public sealed class RewardPopup : BasePopup<Reward>
 {
     private RewardBanner? m_Banner;
 
+    /// <summary>Whether the banner has left by itself, so that the next one may follow.</summary>
+    private bool m_HasLeft;
+
     public override PopupKind Kind => PopupKind.Scene;
-    public override bool CloseOnSceneSwitch => false;
+    public override bool CloseOnSceneSwitch => Arguments.LeavesWindow;
     public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : !Arguments.LeavesWindow ? 0.7f : IsLowest ? 0 : base.Dims;
     public override bool PassesBy => Arguments.LeavesWindow;
     public override bool SharesLight => Arguments.LeavesWindow;
@@ -124,6 +127,14 @@ public sealed class RewardPopup : BasePopup<Reward>
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);
+
+    protected override void OnShown()
+    {
+        m_HasLeft = false;
+        if (!Arguments.LeavesWindow) return;
+        Hear(PopupEvents.OnPopupOpened, opened => GiveWay(opened, isOpened: true));
+        Hear(PopupEvents.OnPopupClosed, closed => GiveWay(closed, isOpened: false));
+    }
 
     protected override void OnAppeared()
     {
@@ -134,8 +145,29 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     private void End()
     {
+        m_HasLeft = true;
         Hide();
         PopupManager.Instance.IgnoreEscape();
+    }
+
+    /// <summary>
+    /// Ends the banners because the player has opened another popup, or closed the window where they have claimed the rewards. If the window
+    /// has closed in the lobby, the banner on the screen stays, since its reward is still flying.
+    /// </summary>
+    private void GiveWay(BasePopup other, bool isOpened)
+    {
+        // The popups of a table lie behind the window.
+        if (other == this || other.IsAtTable) return;
+        if (isOpened || PopupManager.Instance.TableOnScreen is not null) Hide();
+        else SkipClaimed();
+    }
+
+    private void SkipClaimed() => SkipWaiting(static reward => reward.LeavesWindow);
+
+    private protected override void ShowNext()
+    {
+        if (!m_HasLeft && Arguments.LeavesWindow) SkipClaimed();
+        base.ShowNext();
     }
 
     // If the popup closes before the reward has flown to its counter, the counter must show the reward now.
