@@ -5,7 +5,6 @@ using Quillfern.GameBase.Core;
 using Quillfern.GameBase.Core.Clock;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Loading;
-using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hud.Places;
 using Quillfern.GameBase.Net.Http;
 using Quillfern.GameBase.Ui;
@@ -58,6 +57,8 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     {
         if (!CanClaimFreeBonus(channel)) return;
         m_IsAsked[(int)channel] = true;
+        // The player may close the window before the answer.
+        var isAtWell = PopupManager.Instance.IsPopupOpen<FreeChipsPopup>();
         var reply = await ExternalCommunicationManager.Instance.Ask(new CollectBonus { Channel = (int)channel });
         if (IsDestroyed) return;
         m_IsAsked[(int)channel] = false;
@@ -70,8 +71,8 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
             PopupManager.Instance.Show(
                 Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED")) with
                 {
-                    IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen,
-                    LeavesWindow = PopupManager.Instance.IsPopupOpen<FreeChipsPopup>(),
+                    IsOverHand = PopupManager.Instance.IsTableInSight,
+                    LeavesWindow = isAtWell,
                 });
         }
         else if (isAnswered) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));

@@ -112,7 +112,7 @@ public sealed class NotificationToast : Node
             button = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), async () =>
             {
                 button!.Interactable = false;
-                await GiftLetters.Claim(News);
+                await GiftLetters.Claim(News, isInBox: false);
                 toast.Leave();
             }, 28)
             { Name = "TakeGiftButton", Size = new Vector2(width, 76) };

@@ -28,6 +28,8 @@ public sealed class FreeChipsTests : GameTest
         Click("CloseButton");
         Until(() => Reachable("MenuButton") is not null, "the lobby", 10);
         Server.Switch("""{"switch":"release","path":"BonusCollect/collect-bonus"}""");
+        Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the banner", 10);
+        Assert.True(PopupManager.Instance.Top!.Dims == 0, "The banner darkens the lobby.");
         Until(() => Wallet.Instance.ShownChips == before + gift, "the chips on the counter", 20);
 
         Assert.Null(Reachable("FreeChips"));

@@ -195,6 +195,30 @@ public sealed class LetterBoxTests : GameTest
         Assert.Equal(before + 8_500, Wallet.Instance.ShownChips);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gift_that_arrives_after_the_letter_box_has_closed_darkens_nothing_and_covers_no_cards(bool isAtTable)
+    {
+        if (isAtTable) SitDownWithVillager();
+        else
+        {
+            StartGame();
+            SignIn();
+        }
+        PutNewsAway();
+        PopupManager.Instance.Show<MessagesPopup>();
+        Wait(1);
+        Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
+        Click("TakeGiftButton");
+        Stage.Keyboard.Escape();
+        Wait(0.5f);
+        Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
+        Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the banner", 10);
+        Assert.False(PopupManager.Instance.IsTableCovered);
+        Assert.Equal(isAtTable, PopupManager.Instance.Top!.LeavesAnswers);
+    }
+
     /// <summary>Below two gifts lies an invitation to a club. The player presses the button of each gift where they have seen it.</summary>
     [Fact]
     public void A_press_for_the_next_gift_does_not_answer_the_letter_below_it()

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Net.Pictures;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Notices;
@@ -48,13 +46,14 @@ internal static class GiftLetters
     };
 
     /// <summary>Takes the gift, and shows it in a popup. Returns false if the gift can't be taken.</summary>
-    public static async Task<bool> Claim(Notification letter)
+    /// <param name="isInBox">Whether the player takes the gift in the letter box, where there may be more. They may close it before the answer.</param>
+    public static async Task<bool> Claim(Notification letter, bool isInBox)
     {
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
         PopupManager.Instance.Show(reward with
         {
-            IsOverHand = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && !PopupManager.Instance.IsAPopupOpen,
-            LeavesWindow = PopupManager.Instance.IsPopupOpen<MessagesPopup>(),
+            IsOverHand = PopupManager.Instance.IsTableInSight,
+            LeavesWindow = isInBox,
         });
         return true;
     }

@@ -80,7 +80,7 @@ internal sealed class LetterRow : Node
     {
         if (m_Take is not { Interactable: true }) return false;
         m_Take.Interactable = false;
-        var isTaken = await GiftLetters.Claim(Letter);
+        var isTaken = await GiftLetters.Claim(Letter, isInBox: true);
         // The letter may have gone meanwhile, because the player has taken the gift elsewhere.
         if (!isTaken && !IsDestroyed && LetterBox.Instance.Letters.Contains(Letter)) m_Take.Interactable = true;
         return isTaken;

@@ -74,6 +74,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
     public bool IsTableCovered => m_Popups.Covering is not null || ActivePopupManager is { Covering: not null };
 
+    /// <summary>Whether the player is looking at a table whose buttons no popup covers.</summary>
+    public bool IsTableInSight => TableOnScreen is not null && !IsTableCovered;
+
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
 
