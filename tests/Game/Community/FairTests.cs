@@ -329,6 +329,8 @@ public sealed class FairTests : ClubTest
         // Missions bring such points, too, so the banner mentions no token. It needs no other words either.
         Assert.Equal(["+25 for the club"], Stage.Root.Find<RewardPopup>().Single().Find<Label>()
             .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown));
+        // The window behind the banner can still be used.
+        Assert.NotNull(Reachable("CloseButton"));
         Until(() => Manager.CurrentChallenge!.PersonalProgress == 25 && Tokens == 0, "the points", 20);
 
         static void ShowToken() => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));
