@@ -148,8 +148,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     }
 
     /// <summary>Shows a gift after the player has seen its mission being ticked off.</summary>
-    private void Present(Reward gift) => this.DelayedAction(
-        () => PopupManager.Instance.Show(gift with { IsOverHand = PopupManager.Instance.IsTableInSight, LeavesWindow = true }), SECONDS_BEFORE_GIFT);
+    private void Present(Reward gift) => this.DelayedAction(() => PopupManager.Instance.Show(gift with { LeavesWindow = true }), SECONDS_BEFORE_GIFT);
 
     /// <summary>Explains a refusal and fetches the list again, since it is out of date.</summary>
     private static void Explain(MissionController list, string why)

@@ -770,6 +770,19 @@ public sealed class PopupTests : StageTest
         Assert.Equal(staysAlone ? "+1" : "+10", Shown("Amount"));
     }
 
+    [Fact]
+    public void A_claimed_reward_that_has_waited_for_the_players_turn_covers_no_cards()
+    {
+        var table = new TableInSight("1") { WaitsForPlayer = true };
+        m_Popups.TableOnScreen = table;
+        Wait(0.1f);
+        m_Popups.Show(new Reward(RewardType.Chips, "Gift", 100) { LeavesWindow = true });
+        Assert.False(m_Popups.IsAPopupOpen);
+        table.WaitsForPlayer = false;
+        Wait(0.5f);
+        Assert.True(m_Popups.Top!.LeavesAnswers);
+    }
+
     /// <summary>The player closes the window by a press on their table's tile while the first tip is still open.</summary>
     [Fact]
     public void A_tip_that_waits_behind_another_is_left_out_if_its_window_has_closed()

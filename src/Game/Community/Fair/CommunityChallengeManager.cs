@@ -220,10 +220,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             Add(data.Amount, isOwn: true);
             this.DelayedAction(() => PopupManager.Instance.Show(
                 new Reward(Points with { IsThing = true, Name = default }, Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)
-                {
-                    IsOverHand = PopupManager.Instance.IsTableInSight,
-                    LeavesWindow = true,
-                }), UNTIL_POINTS);
+                { LeavesWindow = true }), UNTIL_POINTS);
         });
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);

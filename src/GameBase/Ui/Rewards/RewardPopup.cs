@@ -126,6 +126,10 @@ public sealed class RewardPopup : BasePopup<Reward>
     public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
 
+    /// <summary>If the window with the claim has closed before its banner appears, the banner must leave the cards at the table in sight.</summary>
+    internal override bool Accept(object? arguments) => base.Accept(
+        arguments is Reward { LeavesWindow: true } claimed && PopupManager.Instance.IsTableInSight ? claimed with { IsOverHand = true } : arguments);
+
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);
 
     protected override void OnShown()
