@@ -309,8 +309,13 @@ public sealed class DiceShopTests : GameTest
         });
     }
 
-    [Fact]
-    public void A_press_that_hurries_a_deluxe_roll_does_not_roll_the_next_die()
+    /// <summary>Seconds are counted from the moment at which the button says "Roll again".</summary>
+    /// <param name="early">When a press and Escape come too early.</param>
+    /// <param name="soon">When the next press counts.</param>
+    [Theory]
+    [InlineData(false, 0.25f, 0.45f)]
+    [InlineData(true, 0.55f, 0.75f)]
+    public void The_next_deluxe_die_can_be_rolled_at_once_but_not_by_a_press_that_was_meant_to_hurry_the_last_one(bool isHurried, float early, float soon)
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
@@ -319,13 +324,24 @@ public sealed class DiceShopTests : GameTest
         Click("Deluxe_amber");
         Click("DeluxeRollButton");
         var roll = (Button)Stage.Root.Find("DeluxeRollButton")!;
+        if (isHurried)
+        {
+            Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
+            ClickAt(Stage.Screen.ToPixels(Vector2.Zero));
+        }
         Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
-        Wait(0.4f);
-        ClickAt(Stage.Screen.ToPixels(roll.ToWorld(roll.Box.Centre)));
-        Wait(1);
-        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
-        Click("DeluxeRollButton");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 0, "the next roll", 5);
+        var end = Stage.Time.Real;
+        PressAt(early);
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal("Roll again", roll.Text.ToString());
+        PressAt(soon);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 0, "the next roll", 2);
+
+        void PressAt(float seconds)
+        {
+            Until(() => Stage.Time.Real >= end + seconds, "the press", 1);
+            ClickAt(Stage.Screen.ToPixels(roll.ToWorld(roll.Box.Centre)));
+        }
     }
 
     [Fact]

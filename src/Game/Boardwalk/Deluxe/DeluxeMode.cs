@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Rolls;
@@ -27,6 +28,9 @@ internal sealed class DeluxeMode : Node
     private const float CORNER_AWAY = 185, CORNER_SECONDS = 0.2f;
     private const float ROLLED_SECONDS = 0.33f;
 
+    /// <summary>Seconds until "Roll again" can be pressed by a player who has only watched the last roll.</summary>
+    private const double WATCHED_SECONDS = 0.4;
+
     /// <summary>The number of tiles in sight, beginning with the one where the piece stands.</summary>
     private const int IN_SIGHT = 5;
 
@@ -47,6 +51,9 @@ internal sealed class DeluxeMode : Node
     private readonly Action m_Leave;
     private readonly JackpotBoard m_Jackpot;
     private readonly HoldButton m_Roll;
+
+    /// <summary>The pause after a roll in which its button ignores presses.</summary>
+    private readonly Haste m_Again = new() { IsFixed = true };
     private readonly Button m_Stop;
     private readonly RoundButton m_Close;
 
@@ -73,7 +80,7 @@ internal sealed class DeluxeMode : Node
         m_Windows = new FactorWindows(m_Look, board.Tiles.Count, [.. config.TileMultiplierValues.Select(static factor => factor.Multiplier)]);
         m_Jackpot = new JackpotBoard(config);
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
-        { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
+        { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50, Haste = m_Again };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Position = new Vector2(-60, -62) };
         var help = DeluxeDice.Help(94, leansLeft: true);
@@ -308,7 +315,9 @@ internal sealed class DeluxeMode : Node
         }
         Stop();
         // The player may still be hurrying the show, and "Roll again" has just come under the pointer.
-        PopupManager.Instance.IgnoreLatePress();
+        var pause = show.IsHurried ? Haste.LONG : WATCHED_SECONDS;
+        m_Again.Begin(pause);
+        PopupManager.Instance.IgnoreEscape(pause);
         // A player without dice left is offered more, but not right after their very first deluxe roll.
         if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(Die)) _ = DiceOffer.Open(Die);
     }

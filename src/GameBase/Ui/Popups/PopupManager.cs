@@ -209,8 +209,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         else if (!GamesController.HasInstance || GamesController.Instance is not { IsPlaying: true, Holder.IsCovered: true }) Show<QuitGamePopup>();
     }
 
-    /// <summary>Ignores Escape for a moment, because a popup has closed by itself and the key may still be meant for it.</summary>
-    internal void IgnoreEscape() => m_IgnoresEscapeUntil = Stage.Current.Time.Real + Haste.SHORT;
+    /// <summary>Ignores Escape for a moment, because something has ended by itself and the key may still be meant for it.</summary>
+    public void IgnoreEscape(double seconds = Haste.SHORT) => m_IgnoresEscapeUntil = Stage.Current.Time.Real + seconds;
 
     /// <summary>
     /// Ignores presses and Escape for a moment, because something has ended by itself, such as a scene that the player could also end by a
