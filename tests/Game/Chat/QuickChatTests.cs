@@ -40,6 +40,26 @@ public sealed class QuickChatTests : StageTest
         { Sender = UserManager.Instance.Information.UserID });
     }
 
+    /// <summary>The player presses half a second after the panel has appeared.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_quick_press_says_something_only_if_the_player_has_opened_quick_chat(bool opensByItself)
+    {
+        var table = ShowExhibit("Table talk");
+        ShowState(table, "Table talk", opensByItself ? "Balloons" : "Quick chat");
+        Until(() => IsOffered, 10);
+        Wait(0.5f);
+        Press();
+        Assert.Equal(opensByItself, IsOffered);
+        if (!opensByItself) return;
+        Wait(0.8f);
+        Press();
+        Assert.False(IsOffered);
+
+        void Press() => ClickAt(Stage.Screen.ToPixels(Items.First().WorldPosition));
+    }
+
     [Fact]
     public void Suggestions_come_after_every_hand_even_if_the_player_ignores_them()
     {

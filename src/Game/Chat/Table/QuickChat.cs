@@ -245,6 +245,7 @@ public sealed class QuickChat : Node, IUpdate
             Scale = new Vector2(scale),
             // The panel lies above the seats and takes all presses, so that the player can't press a seat through it.
             Layer = UiLayers.Hud,
+            Haste = new Haste(),
             With = { new PointerEvents() },
             Content =
             {
@@ -254,6 +255,8 @@ public sealed class QuickChat : Node, IUpdate
             },
         };
         Add(m_Panel);
+        // The player may be pressing what the suggestions have just covered.
+        if (m_IsOffer) m_Panel.Haste.Begin(Haste.LONG);
         Attention.Latest = m_Panel;
         m_Panel.Y = place.Y - RISE;
         m_Panel.Alpha = 0;
