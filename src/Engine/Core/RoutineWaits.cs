@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Quillfern.Engine;
 
@@ -27,6 +28,26 @@ public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait
     private readonly Seconds m_Time = new(seconds);
     private readonly WaitForPointerClick m_Click = new();
     public override bool IsOver() => m_Time.IsOver() || m_Click.IsOver();
+}
+
+/// <summary>
+/// Waits until the pointer has been away from a node for a while, since it may only be on its way from one button there to the next. Ends at once
+/// if the pointer isn't on the node now, and wasn't at the input that has started the running code.
+/// </summary>
+public sealed class WaitForPointerToLeave(Node node) : Wait
+{
+    private const double SECONDS_AWAY = 0.7;
+
+    /// <summary>When the pointer was last on the node, in the stage's real time.</summary>
+    private double m_SeenAt = IsOn(node, Stage.Current.Pointer.AskedFrom) ? Stage.Current.Time.Real : double.NegativeInfinity;
+
+    public override bool IsOver()
+    {
+        if (IsOn(node, Stage.Current.Pointer.Place)) m_SeenAt = Stage.Current.Time.Real;
+        return Stage.Current.Time.Real - m_SeenAt >= SECONDS_AWAY;
+    }
+
+    private static bool IsOn(Node node, Vector2 place) => node.Box.Contains(node.ToLocal(place));
 }
 
 /// <summary>Runs a single action later, unless its owner is disabled first.</summary>

@@ -234,11 +234,58 @@ public sealed class HuntTests : GameTest
             Assert.True(mission.IsClaimed);
         }
         Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
-        Stage.Pointer.Post(new Engine.Input.InputEvent(Engine.Input.InputKind.Move, Vector2.Zero));
+        Point(Vector2.Zero);
         Until(() => Reachable("PlayMissionButton") is { } next && Stage.Screen.ToPixels(next.WorldPosition).Y < first.Y + 20, "the open missions in their place", 5);
+    }
 
-        Vector2 ButtonOf(Mission mission) =>
-            Stage.Screen.ToPixels(Stage.Root.Find(mission.Title)!.Find<Button>().Single(static button => button.Name == "ClaimButton").WorldPosition);
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Claim_buttons_stay_where_they_are_if_the_pointer_leaves_the_list_only_on_its_way_to_the_next(bool isAnswerLate)
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Mission[] done = [.. Current!.Missions.Take(3)];
+        foreach (var mission in done) Do(mission);
+        Wait(1);
+        Vector2[] places = [.. done.Select(ButtonOf)];
+        var before = Stage.Root.Find(done[0].Title)!.WorldPosition;
+        foreach (var place in places)
+        {
+            if (isAnswerLate) Server.Switch("""{"switch":"hold","path":"mission/claim"}""");
+            ClickAt(place);
+            Wait(0.3f);
+            Point(Vector2.Zero);
+            Wait(0.3f);
+            if (isAnswerLate) Server.Switch("""{"switch":"release","path":"mission/claim"}""");
+            Wait(0.3f);
+        }
+        Assert.All(done, static mission => Assert.True(mission.IsClaimed));
+        Assert.Equal(before, Stage.Root.Find(done[0].Title)!.WorldPosition);
+        Wait(1.5f);
+        Assert.NotEqual(before, Stage.Root.Find(done[0].Title)!.WorldPosition);
+    }
+
+    [Fact]
+    public void Players_can_claim_a_mission_each_second_by_the_keys()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Mission[] done = [.. Current!.Missions.Take(4)];
+        foreach (var mission in done) Do(mission);
+        Wait(1);
+        Point(Vector2.Zero);
+        foreach (var _ in done)
+        {
+            Until(() =>
+            {
+                Key(Engine.Input.Key.Tab);
+                return Stage.Keyboard.Focused?.Name == "ClaimButton";
+            }, "the next button", 1);
+            Key(Engine.Input.Key.Enter);
+            Wait(0.9f);
+        }
+        Assert.All(done, static mission => Assert.True(mission.IsClaimed));
     }
 
     [Fact]
@@ -430,6 +477,13 @@ public sealed class HuntTests : GameTest
             Until(() => mission.IsClaimed, "its points", 5);
         }
     }
+
+    private Vector2 ButtonOf(Mission mission) =>
+        Stage.Screen.ToPixels(Stage.Root.Find(mission.Title)!.Find<Button>().Single(static button => button.Name == "ClaimButton").WorldPosition);
+
+    /// <summary>Moves the pointer without a press.</summary>
+    /// <param name="place">In pixels.</param>
+    private void Point(Vector2 place) => Stage.Pointer.Post(new Engine.Input.InputEvent(Engine.Input.InputKind.Move, place));
 
     private void Do(Mission mission)
     {

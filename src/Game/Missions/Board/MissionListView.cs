@@ -100,7 +100,7 @@ internal sealed class MissionListView : Node, IUpdate, IKeepsState
     public void TickOff()
     {
         m_CloseUp?.Stop();
-        m_CloseUp = IsEnabled ? this.DelayedAction(MoveNotes, new Until(() => !m_View.HasPointerOn(m_View.Content))) : null;
+        m_CloseUp = IsEnabled ? this.DelayedAction(MoveNotes, new WaitForPointerToLeave(m_View)) : null;
         ReOrderList();
     }
 
