@@ -220,8 +220,13 @@ public sealed class LetterBoxTests : GameTest
     }
 
     /// <summary>Below two gifts lies an invitation to a club. The player presses the button of each gift where they have seen it.</summary>
-    [Fact]
-    public void A_press_for_the_next_gift_does_not_answer_the_letter_below_it()
+    /// <param name="leaves">Whether the pointer leaves the list on its way from one button to the next.</param>
+    /// <param name="isAnswerLate">Whether the pointer has left before the server answers.</param>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_press_for_the_next_gift_does_not_answer_the_letter_below_it(bool leaves, bool isAnswerLate)
     {
         StartGame();
         SignIn();
@@ -241,11 +246,43 @@ public sealed class LetterBoxTests : GameTest
             .Select(static button => button.WorldPosition).OrderByDescending(static place => place.Y).Take(2).Select(Stage.Screen.ToPixels)];
         foreach (var gift in gifts)
         {
+            if (isAnswerLate) Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
             ClickAt(gift);
-            Wait(1);
+            Wait(0.4f);
+            if (leaves) Stage.Pointer.Post(new Engine.Input.InputEvent(Engine.Input.InputKind.Move, Vector2.Zero));
+            Wait(0.3f);
+            if (isAnswerLate) Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
+            Wait(0.3f);
         }
         Assert.Equal(1, LetterBox.Instance.Letters.Count(static letter => letter.Gift is not null));
         Assert.Contains(LetterBox.Instance.Letters, static letter => letter.Buttons.Count == 2);
+    }
+
+    [Fact]
+    public void The_letter_of_a_single_gift_makes_room_as_soon_as_the_player_takes_all_others()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        for (var gift = 2; gift <= 3; gift++)
+        {
+            Server.Switch($$"""
+                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+                 "rewardAmount":1} } }
+                """);
+            Until(() => LetterBox.Instance.Letters.Count == gift, "the letter", 10);
+        }
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Click("TakeGiftButton");
+        Until(() => LetterBox.Instance.Letters.Count == 2, "the first gift", 5);
+        Wait(0.5f);
+        Assert.Equal(3, Shown());
+        ClickAt(PlaceOf("TakeAllButton"));
+        Assert.True(Shown() < 3);
+        Until(() => LetterBox.Instance.Letters.Count == 0 && Shown() == 0, "the other gifts", 2);
+
+        int Shown() => Stage.Root.Find<Button>().Count(static button => button is { Name: "TakeGiftButton", IsActiveInTree: true });
     }
 
     [Fact]

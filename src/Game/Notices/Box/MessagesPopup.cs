@@ -29,17 +29,12 @@ public sealed class MessagesPopup : BasePopup
 
     private static LetterBox Post => LetterBox.Instance;
 
-    /// <summary>
-    /// Whether the pointer is on the list. False until the player has pressed the mouse since this popup opened: they may be using the keys, and
-    /// the pointer may rest anywhere.
-    /// </summary>
-    private bool IsPointedAt => Stage.Current.Pointer.Presses > m_PressesBefore && m_Letters.Box.Contains(m_Letters.ToLocal(Stage.Current.Pointer.Place));
-
     private IEnumerable<LetterRow> Rows => m_Letters.Find<LetterRow>().Where(static row => row.IsActiveInTree);
 
     protected override Node Build()
     {
         m_New.Clear();
+        m_CloseUp?.Stop();
         (m_Listed, m_PressesBefore) = ([], Stage.Current.Pointer.Presses);
         return new PopupPanel(Text.Key("MESSAGES"), Hide)
         {
@@ -85,22 +80,37 @@ public sealed class MessagesPopup : BasePopup
     }
 
     /// <summary>
-    /// Returns the letters as they lie in the list. While the pointer is on the list, a letter whose gift has been taken keeps its place, since the
+    /// Returns the letters as they lie in the list. Until the pointer has left the list, a letter whose gift has been taken keeps its place, since the
     /// player may be about to press the button of the next one.
     /// </summary>
     private Notification[] Arranged(IReadOnlyList<Notification> letters)
     {
-        var taken = IsPointedAt ? Array.FindAll(m_Listed, letter => letters.All(other => other.ID != letter.ID) && IsTakenHere(letter)) : [];
+        // Players who haven't pressed the mouse since this popup opened may be using the keys, and the pointer may rest anywhere.
+        var taken = Stage.Current.Pointer.Presses == m_PressesBefore ? []
+            : Array.FindAll(m_Listed, letter => letters.All(other => other.ID != letter.ID) && IsTakenHere(letter));
         if (taken.Length == 0) return [.. letters];
-        if (m_CloseUp is not { IsDone: false }) m_CloseUp = this.DelayedAction(Refresh, new Until(() => !IsPointedAt));
+        if (m_CloseUp is not { IsDone: false })
+        {
+            var away = new WaitForPointerToLeave(m_Letters);
+            if (away.IsOver()) return [.. letters];
+            m_CloseUp = this.DelayedAction(CloseUp, away);
+        }
         return [.. letters.Concat(taken).OrderBy(letter => Array.FindIndex(m_Listed, before => before.ID == letter.ID))];
 
         bool IsTakenHere(Notification letter) => Rows.Any(row => row.Letter.ID == letter.ID && row.IsBeingTaken);
     }
 
+    private void CloseUp()
+    {
+        m_CloseUp?.Stop();
+        Refresh();
+    }
+
     private async Task TakeAll()
     {
         var box = m_Box;
+        // The player has finished taking single gifts, so the letters of these gifts needn't keep their places any more.
+        CloseUp();
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { IsBeingTaken: false } row) continue;
