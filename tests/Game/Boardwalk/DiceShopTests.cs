@@ -315,7 +315,7 @@ public sealed class DiceShopTests : GameTest
     [Theory]
     [InlineData(false, 0.25f, 0.45f)]
     [InlineData(true, 0.55f, 0.75f)]
-    public void The_next_deluxe_die_can_be_rolled_at_once_but_not_by_a_press_that_was_meant_to_hurry_the_last_one(bool isHurried, float early, float soon)
+    public void Roll_again_waits_longer_for_players_who_have_hurried_the_last_deluxe_roll(bool isHurried, float early, float soon)
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
