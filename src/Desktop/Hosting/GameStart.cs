@@ -1,3 +1,4 @@
+using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Door;
 using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
@@ -7,6 +8,7 @@ using Quillfern.Engine.Storage;
 using Quillfern.Game.Start;
 using Quillfern.GameBase.Core.Configuration;
 using Quillfern.GameBase.Core.Display;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Localisation;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.Protocol.Hosting;
@@ -40,8 +42,8 @@ internal static class GameStart
         {
             Task.Run(GlyphBook.Warm);
             var host = new DesktopHost(window, options.DataFolder, addresses);
-            window.Opening.Awaited = window.View.Art.ReadAhead(host.Pictures);
             window.Stage = new Stage(host);
+            window.Opening.Awaited = PrepareFirstFrame(window.View.Art, window.Stage);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window.Stage, remote is null ? Configure(options, server) : Task.FromResult(remote), server);
             window.FrameEnded += KeepOpening;
@@ -61,6 +63,15 @@ internal static class GameStart
             window.FrameEnded -= KeepOpening;
             if (picture is not null) window.Opening.Save(picture);
         }
+    }
+
+    /// <summary>
+    /// Has the pictures for the game's own first frame made. Today's scenery is often another one than the very first start has shown.
+    /// </summary>
+    internal static Task PrepareFirstFrame(ArtStore art, Stage stage)
+    {
+        var (shownFirst, today) = (art.ReadAhead(stage.Host.Pictures), LoadingScreen.Today);
+        return Task.WhenAll(shownFirst, stage.Host.Prepare([today.Background, today.Overlay]));
     }
 
     /// <summary>

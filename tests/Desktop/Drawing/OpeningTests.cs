@@ -1,8 +1,10 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Desktop.Window;
 using Quillfern.GameBase.Core.Loading.View;
+using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Desktop.Tests.Drawing;
 
@@ -28,6 +30,23 @@ public sealed class OpeningTests
             picture.GetData(pixels);
             return pixels.Max(static pixel => Math.Min(pixel.R, pixel.B));
         }
+    });
+
+    [DrawnFact]
+    public void In_winter_the_opening_lasts_until_the_winter_scenery_can_be_drawn() => OneWindow.With((window, stage) =>
+    {
+        StartScreenSchedule.Update([new() { Theme = StartScreens.WINTER, EndTime = long.MaxValue }]);
+        var (art, scenery) = (window.Window.View.Art, stage.Host.Pictures[LoadingScreen.Today.Background]);
+        // Another test may already have had its pixels made.
+        scenery.Raster = null;
+        var isReady = GameStart.PrepareFirstFrame(art, stage);
+        StartScreenSchedule.Update([]);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            window.Window.View.Frame(stage, 0, seen: false);
+            return isReady.IsCompleted;
+        }, 30_000));
+        Assert.NotNull(art.Find(scenery, 1, stays: false));
     });
 
     /// <summary>The window may have turned to full screen since, or the system has given it another size than it asked for.</summary>
