@@ -3,6 +3,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tower;
 using Quillfern.GameBase.Core.Events;
+using Quillfern.GameBase.Core.Loading.View;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Hud.Menu;
@@ -266,6 +267,19 @@ public sealed class LevelUpTests : GameTest
         {
             if (popup is LevelUpPopup or RewardPopup) celebrated.Add(popup);
         }
+    }
+
+    [Fact]
+    public void After_a_restart_at_the_table_the_loading_screen_is_gone_before_the_level_is_celebrated()
+    {
+        SitDown(12, Levels.XpNeeded(12) - 1, 1);
+        // Without a running hand, the table is free for the banner as soon as it has loaded.
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"break":true}""");
+        Click("FoldButton");
+        Until(() => User.Level == 13, "the new level", 30);
+        StartGame();
+        Until(() => Shows("Level 13"), "the banner", 30);
+        Assert.DoesNotContain(Stage.Root.Find<MainLoadingScreen>(), static screen => screen.IsActiveInTree);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.GameBase.Core.Events;
 using Quillfern.GameBase.Core.Player;
+using Quillfern.GameBase.Core.Scenes;
 using Quillfern.GameBase.Lobby.Levels;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Tables;
@@ -144,14 +145,15 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Shows a banner as soon as this table is on the screen and <see cref="Attention"/> allows a celebration. If the player leaves the table
-    /// earlier, the next table or the lobby shows the remaining rewards for new levels.
+    /// Shows a banner as soon as the player sees this table and <see cref="Attention"/> allows a celebration. If they leave the table earlier,
+    /// the next table or the lobby shows the remaining rewards for new levels.
     /// </summary>
     public void ShowWhenFree(Action show) => Run(WaitToShow(show));
 
     private IEnumerator WaitToShow(Action show)
     {
-        yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId && Attention.IsFreeFor(Unasked.Celebration));
+        yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId && !SceneLoadManager.Instance.IsLoadingScene
+            && Attention.IsFreeFor(Unasked.Celebration));
         show();
     }
 }
