@@ -1,6 +1,10 @@
 using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
+using Quillfern.Game.Poker.View;
 using Quillfern.GameBase.Core.Scenes;
+using Quillfern.GameBase.Tables.View;
 using Quillfern.GameBase.Ui;
 
 namespace Quillfern.Game.Tests.Lessons;
@@ -53,6 +57,29 @@ public sealed class LessonPlayTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
+    [Fact]
+    public void The_words_about_the_growing_pot_cover_neither_the_pot_nor_the_shared_cards()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        TutorialManager.Instance.ShowChapters();
+        Click("Lesson1");
+        Click("BeginLessonButton");
+        Until(() =>
+        {
+            if (Shows("The pot grows")) return true;
+            GoOn();
+            return false;
+        }, "the words", 300);
+        Wait(1);
+        var words = Stage.Root.Find<Label>().Single(static label => label is { Name: "Title", IsActiveInTree: true }).Parent!;
+        var cards = Stage.Root.Find<PokerTableCardsView>().Single().Find<PokerCardView>().Where(static card => card.IsActiveInTree).ToArray();
+        Assert.Equal(3, cards.Length);
+        var pot = Stage.Root.Find<PokerPotView>().Single(static pot => pot.Amount > 0).Find<Label>();
+        Assert.DoesNotContain(cards.Concat<Node>(pot), node => words.Box.Contains(words.ToLocal(node.ToWorld(node.Box.Centre))));
+    }
+
     /// <summary>Plays a lesson to its end by pressing only what is lit.</summary>
     /// <param name="praise">What Mr Halvestra says at the end of the hand.</param>
     private void Play(string praise)
@@ -62,13 +89,18 @@ public sealed class LessonPlayTests : GameTest
         {
             isPraised |= Shows(praise);
             if (Reachable("NextLessonButton") is not null) return true;
-            // The light on the raise bar also reaches the call button.
-            if (Reachable("RaiseButton") is not null) Click("RaiseButton");
-            else if (Reachable("CallButton") is not null) Click("CallButton");
-            else ReadOn();
+            GoOn();
             return false;
         }, "the end of the lesson", 300);
         Assert.True(isPraised);
+    }
+
+    private void GoOn()
+    {
+        // The light on the raise bar also reaches the call button.
+        if (Reachable("RaiseButton") is not null) Click("RaiseButton");
+        else if (Reachable("CallButton") is not null) Click("CallButton");
+        else ReadOn();
     }
 
     private void ReadOn()

@@ -25,7 +25,7 @@ public sealed class PokerTutorialChapterOne : PokerTutorialChapter
         await GoOnUntil(Events.OnBot1Move);
         await Explain("C1_BOT_FOLD_", LessonPlace.Seat(1));
         await GoOnUntil(Events.OnBot4Move);
-        await Explain("C1_BOTS_CALL_BET_");
+        await Explain("C1_BOTS_CALL_BET_", LessonPlace.TableCards(0, 3));
         await GoOnUntil(Events.OnDealerDealsTurn);
         await Explain("C1_TURN_", LessonPlace.TableCards(3, 1));
         await GoOnUntil(Events.OnUserTurn);
