@@ -475,6 +475,27 @@ public sealed class DiceShopTests : GameTest
         Until(() => !BoardwalkManager.Instance.DoingDiceRoll && Reachable("LeaveDeluxe") is not null, "the end of the walk", 90);
     }
 
+    [Fact]
+    public void A_press_that_hurries_a_deluxe_roll_does_not_open_the_collection_of_pieces()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Click("Deluxe_amber");
+        Click("DeluxeRollButton");
+        var roll = (Button)Stage.Root.Find("DeluxeRollButton")!;
+        Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
+        PressPiece();
+        Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
+        Wait(0.3f);
+        PressPiece();
+        Wait(0.5f);
+        Assert.Equal("BoardwalkPopup", PopupManager.Instance.Top?.Name);
+
+        void PressPiece() => ClickAt(Stage.Screen.ToPixels(new Vector2(5, -185)));
+    }
+
     private void OpenBoard()
     {
         StartGame();

@@ -51,9 +51,6 @@ internal sealed class DeluxeMode : Node
     private readonly Action m_Leave;
     private readonly JackpotBoard m_Jackpot;
     private readonly HoldButton m_Roll;
-
-    /// <summary>The pause after a roll in which its button ignores presses.</summary>
-    private readonly Haste m_Again = new() { IsFixed = true };
     private readonly Button m_Stop;
     private readonly RoundButton m_Close;
 
@@ -80,7 +77,7 @@ internal sealed class DeluxeMode : Node
         m_Windows = new FactorWindows(m_Look, board.Tiles.Count, [.. config.TileMultiplierValues.Select(static factor => factor.Multiplier)]);
         m_Jackpot = new JackpotBoard(config);
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
-        { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50, Haste = m_Again };
+        { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50, Haste = street.AfterRoll };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Position = new Vector2(-60, -62) };
         var help = DeluxeDice.Help(94, leansLeft: true);
@@ -314,9 +311,9 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // The player may still be hurrying the show, and "Roll again" has just come under the pointer.
+        // The player may still be hurrying the show. "Roll again", or the piece, which opens the collection, has just come under the pointer.
         var pause = show.IsHurried ? Haste.LONG : WATCHED_SECONDS;
-        m_Again.Begin(pause);
+        m_Street.AfterRoll.Begin(pause);
         PopupManager.Instance.IgnoreEscape(pause);
         // A player without dice left is offered more, but not right after their very first deluxe roll.
         if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(Die)) _ = DiceOffer.Open(Die);

@@ -67,7 +67,7 @@ internal sealed class ThrowShow : Node
         m_Unseen = [.. m_Rewards.Where(static won => won.Key.Action == ThrowDiceAction.FirstRoll).SelectMany(static won => won.Value)];
     }
 
-    /// <summary>Whether the player has sped up the current roll.</summary>
+    /// <summary>Whether the player has sped up the latest roll.</summary>
     public bool IsHurried => m_IsHurried;
 
     /// <summary>Whether these rolls include the gift for the player's very first roll.</summary>

@@ -30,12 +30,15 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
 
     public BoardView(BoardwalkData board)
     {
-        (Stretch, MeetsPointer, m_Board) = (0, true, board);
+        (Stretch, MeetsPointer, Haste, m_Board) = (0, true, AfterRoll, board);
         m_Plan = new StreetPlan(board.Tiles.Count);
         m_Roll = new StreetRoll(this, m_Plan);
         m_Painter = new StreetPainter(m_Plan) { Look = board.BoardwalkLevel };
         m_Looks = [.. board.Tiles.Select(LookOf)];
     }
+
+    /// <summary>The pause after a roll of deluxe dice in which the street and the roll button ignore presses.</summary>
+    public Haste AfterRoll { get; } = new() { IsFixed = true };
 
     /// <summary>Called with the index of the middle tile when it is pressed, or when a pressed tile has arrived there.</summary>
     public Action<int>? Pressed { get; set; }
