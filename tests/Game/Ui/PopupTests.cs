@@ -770,6 +770,40 @@ public sealed class PopupTests : StageTest
         Assert.Equal(staysAlone ? "+1" : "+10", Shown("Amount"));
     }
 
+    /// <summary>The first reward is shown over the hand, so that the player can open a window meanwhile.</summary>
+    [Fact]
+    public void A_claimed_reward_that_waits_behind_another_is_left_out_if_its_window_has_closed()
+    {
+        m_Popups.TableOnScreen = new TableInSight("1");
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Letter", 5) { IsOverHand = true }));
+        Wait(0.4f);
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Claims" }));
+        Wait(0.6f);
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Gift", 1, Wallet.Instance.Win(1)) { LeavesWindow = true }));
+        Wait(0.6f);
+        m_Popups.Hide<DecisionPopup>();
+        Wait(1.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+        Assert.Equal(1, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
+    public void The_end_of_a_levels_banner_does_not_end_that_of_a_claimed_reward()
+    {
+        var table = new TableInSight("1");
+        m_Popups.TableOnScreen = table;
+        m_Popups.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(0.3f);
+        // The level's banner is hidden during the turn, but goes on.
+        table.WaitsForPlayer = true;
+        Wait(0.5f);
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Claims" }));
+        Wait(1);
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Gift", 1) { LeavesWindow = true }));
+        Wait(1.2f);
+        Assert.Equal("RewardPopup", m_Popups.Top?.Name);
+    }
+
     [Fact]
     public void A_claimed_reward_that_has_waited_for_the_players_turn_covers_no_cards()
     {

@@ -135,7 +135,6 @@ public sealed class RewardPopup : BasePopup<Reward>
     protected override void OnShown()
     {
         m_HasLeft = false;
-        if (!Arguments.LeavesWindow) return;
         Hear(PopupEvents.OnPopupOpened, opened => GiveWay(opened, isOpened: true));
         Hear(PopupEvents.OnPopupClosed, closed => GiveWay(closed, isOpened: false));
     }
@@ -155,14 +154,14 @@ public sealed class RewardPopup : BasePopup<Reward>
     }
 
     /// <summary>
-    /// Ends the banners because the player has opened another popup, or closed the window where they have claimed the rewards. If the window
-    /// has closed in the lobby, the banner on the screen stays, since its reward is still flying.
+    /// Ends the banners of claimed rewards because another popup has opened, or the player has closed the window where they have claimed. If the
+    /// window has closed in the lobby, the banner on the screen stays, since its reward may still be flying.
     /// </summary>
     private void GiveWay(BasePopup other, bool isOpened)
     {
-        // The popups of a table lie behind the window.
-        if (other == this || other.IsAtTable) return;
-        if (isOpened || PopupManager.Instance.TableOnScreen is not null) Hide();
+        // Other banners only pass by, and the popups of a table lie behind the window.
+        if (other is RewardPopup || other.IsAtTable) return;
+        if (Arguments.LeavesWindow && (isOpened || PopupManager.Instance.TableOnScreen is not null)) Hide();
         else SkipClaimed();
     }
 
