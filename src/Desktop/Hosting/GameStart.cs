@@ -66,7 +66,7 @@ internal static class GameStart
     }
 
     /// <summary>
-    /// Has the pictures for the game's own first frame made. Today's scenery is often another one than the very first start has shown.
+    /// Prepares the pictures that the very first start has shown, and today's scenery, which is often another one.
     /// </summary>
     internal static Task PrepareFirstFrame(ArtStore art, Stage stage)
     {

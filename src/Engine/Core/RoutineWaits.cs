@@ -32,7 +32,7 @@ public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait
 
 /// <summary>
 /// Waits until the pointer has been away from a node for a while, since it may only be on its way from one button there to the next. Ends at once
-/// if the pointer isn't on the node now, and wasn't at the input that has started the running code.
+/// if the pointer isn't on the node now, and wasn't there either at the input that has started the running code.
 /// </summary>
 public sealed class WaitForPointerToLeave(Node node) : Wait
 {
