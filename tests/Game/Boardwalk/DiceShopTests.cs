@@ -317,13 +317,7 @@ public sealed class DiceShopTests : GameTest
     [InlineData(true, 0.55f, 0.75f)]
     public void Roll_again_waits_longer_for_players_who_have_hurried_the_last_deluxe_roll(bool isHurried, float early, float soon)
     {
-        OpenBoard();
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
-        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
-        Click("Deluxe_amber");
-        Click("DeluxeRollButton");
-        var roll = (Button)Stage.Root.Find("DeluxeRollButton")!;
+        var roll = RollFirstOfTwoDice();
         if (isHurried)
         {
             Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
@@ -478,13 +472,7 @@ public sealed class DiceShopTests : GameTest
     [Fact]
     public void A_press_that_hurries_a_deluxe_roll_does_not_open_the_collection_of_pieces()
     {
-        OpenBoard();
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
-        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
-        Click("Deluxe_amber");
-        Click("DeluxeRollButton");
-        var roll = (Button)Stage.Root.Find("DeluxeRollButton")!;
+        var roll = RollFirstOfTwoDice();
         Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
         PressPiece();
         Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
@@ -494,6 +482,18 @@ public sealed class DiceShopTests : GameTest
         Assert.Equal("BoardwalkPopup", PopupManager.Instance.Top?.Name);
 
         void PressPiece() => ClickAt(Stage.Screen.ToPixels(new Vector2(5, -185)));
+    }
+
+    /// <summary>Opens the board and rolls an amber die, after which one is left. Returns the roll button.</summary>
+    private Button RollFirstOfTwoDice()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Click("Deluxe_amber");
+        Click("DeluxeRollButton");
+        return (Button)Stage.Root.Find("DeluxeRollButton")!;
     }
 
     private void OpenBoard()

@@ -177,14 +177,7 @@ public sealed class LetterBoxTests : GameTest
     {
         SitDownWithVillager();
         var before = Wallet.Instance.Chips;
-        for (var letters = 2; letters <= 6; letters++)
-        {
-            Server.Switch($$"""
-                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
-                 "rewardAmount":1} } }
-                """);
-            Until(() => LetterBox.Instance.Letters.Count == letters, "the letter", 10);
-        }
+        SendGifts(letters: 6);
         PopupManager.Instance.Show<MessagesPopup>();
         Wait(1);
         Click("TakeAllButton");
@@ -264,14 +257,7 @@ public sealed class LetterBoxTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        for (var gift = 2; gift <= 3; gift++)
-        {
-            Server.Switch($$"""
-                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
-                 "rewardAmount":1} } }
-                """);
-            Until(() => LetterBox.Instance.Letters.Count == gift, "the letter", 10);
-        }
+        SendGifts(letters: 3);
         PutNewsAway();
         Click("LetterBoxButton");
         Click("TakeGiftButton");
@@ -501,4 +487,17 @@ public sealed class LetterBoxTests : GameTest
     }
 
     private bool Waves => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.ID == "wave");
+
+    /// <summary>Sends gifts of 700 chips until there are so many letters, with the gift that welcomes the player.</summary>
+    private void SendGifts(int letters)
+    {
+        for (var count = 2; count <= letters; count++)
+        {
+            Server.Switch($$"""
+                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+                 "rewardAmount":1} } }
+                """);
+            Until(() => LetterBox.Instance.Letters.Count == count, "the letter", 10);
+        }
+    }
 }

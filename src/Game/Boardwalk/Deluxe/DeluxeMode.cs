@@ -311,7 +311,7 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // The player may still be hurrying the show. "Roll again", or the piece, which opens the collection, has just come under the pointer.
+        // The player may still be hurrying the show. The same press would now roll the next die, open the collection by the piece, or leave the dice.
         var pause = show.IsHurried ? Haste.LONG : WATCHED_SECONDS;
         m_Street.AfterRoll.Begin(pause);
         PopupManager.Instance.IgnoreEscape(pause);

@@ -526,17 +526,13 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     /// </summary>
     private protected void SkipWaiting(Predicate<TArguments> isSkipped)
     {
-        var (shown, waiting) = (m_Arguments, m_Waiting.ToArray());
-        m_Waiting.Clear();
-        foreach (var next in waiting)
+        var shown = m_Arguments;
+        // Those that stay go round once, and so keep their order.
+        for (var left = m_Waiting.Count; left > 0; left--)
         {
-            if (!isSkipped(next))
-            {
-                m_Waiting.Enqueue(next);
-                continue;
-            }
-            m_Arguments = next;
-            OnHidden();
+            m_Arguments = m_Waiting.Dequeue();
+            if (isSkipped(m_Arguments)) OnHidden();
+            else m_Waiting.Enqueue(m_Arguments);
         }
         m_Arguments = shown;
     }

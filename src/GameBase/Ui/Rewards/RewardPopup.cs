@@ -126,7 +126,9 @@ public sealed class RewardPopup : BasePopup<Reward>
     public override bool LeavesAnswers => Arguments.IsOverHand;
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>If the window with the claim has closed before its banner appears, the banner must leave the cards at the table in sight.</summary>
+    /// <summary>
+    /// Also keeps the banner of a claimed reward away from the cards at the table, if the window where the player has claimed it has closed already.
+    /// </summary>
     internal override bool Accept(object? arguments) => base.Accept(
         arguments is Reward { LeavesWindow: true } claimed && PopupManager.Instance.IsTableInSight ? claimed with { IsOverHand = true } : arguments);
 
