@@ -804,6 +804,38 @@ public sealed class PopupTests : StageTest
         Assert.Equal("RewardPopup", m_Popups.Top?.Name);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_that_the_player_opens_while_a_banner_passes_answers_keys_and_stays_open_in_their_turn(bool isAboutTable)
+    {
+        var table = new TableInSight();
+        m_Popups.TableOnScreen = table;
+        Stage.Root.Add(new PokerPopupManager(table.GameId));
+        m_Popups.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(0.6f);
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Letters", IsAboutTable = isAboutTable }));
+        table.WaitsForPlayer = true;
+        Wait(0.6f);
+        Assert.True(m_Popups.TopInSight is DecisionPopup { IsOnScreen: true });
+        table.WaitsForPlayer = false;
+        Wait(0.1f);
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal((true, false), (m_Popups.IsPopupOpen<RewardPopup>(), m_Popups.IsPopupOpen<DecisionPopup>()));
+    }
+
+    [Fact]
+    public void A_banner_that_darkens_nothing_catches_no_presses_while_it_fades()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Size = new Vector2(1900, 1000) });
+        m_Popups.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(1);
+        m_Popups.Hide<RewardPopup>();
+        Wait(0.1f);
+        Click(Vector2.Zero);
+        Assert.Equal(["fold"], m_Done);
+    }
+
     [Fact]
     public void A_claimed_reward_that_has_waited_for_the_players_turn_covers_no_cards()
     {

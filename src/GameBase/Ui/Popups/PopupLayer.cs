@@ -82,6 +82,9 @@ public class PopupLayer : Node, IPopupManager
     public BasePopup? Top => m_Open.LastOrDefault();
     internal BasePopup? Lowest => m_Open.FirstOrDefault();
 
+    /// <summary>Whether one of the popups darkens what is behind it. Banners that pass over a table don't.</summary>
+    internal bool Darkens => m_Open.Exists(static popup => popup.Dims > 0);
+
     /// <summary>Whether popups appear only when their pictures are ready. Exhibits of the gallery are drawn when everything is ready anyway.</summary>
     protected internal bool AwaitsPictures { get; init; }
 
@@ -290,7 +293,7 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Creates a shade. Presses beside the controls of a popup reach it, and leave the cursor in the popup's text field.</summary>
-    private static Blocker MakeShade() => new() { Name = "Shade", Active = false, LeavesCursor = true };
+    private static Blocker MakeShade() => new() { Name = "Shade", Active = false, LeavesCursor = true, MeetsPointer = false };
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
         (TPopup?)m_Popups.Find(static popup => popup.GetType() == typeof(TPopup));
@@ -342,8 +345,9 @@ public class PopupLayer : Node, IPopupManager
         Guard.BringToFront();
         // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
         var dims = shown.LastOrDefault()?.Dims ?? 0;
-        // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it.
-        m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0;
+        // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it. A banner that has darkened
+        // nothing never does.
+        m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0 && m_Shade.Dims > 0;
         // If the awaited popup follows one that has just closed, the shade stays for it.
         if (m_Cover.Active) dims = Math.Max(dims, Math.Min(m_Shade.Dims, m_Open[^1].Dims));
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);

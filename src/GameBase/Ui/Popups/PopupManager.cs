@@ -62,11 +62,17 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
-    /// <summary>The topmost popup, without the popups of tables.</summary>
-    public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
+    /// <summary>
+    /// The topmost popup, without the popups of tables. A banner that darkens nothing only counts if nothing else is open, even at the table.
+    /// </summary>
+    public BasePopup? Top => HasDarkNotice ? m_Notices.Top
+        : m_Popups.Top ?? (m_Notices.IsOnScreen && ActivePopupManager?.Top is null ? m_Notices.Top : null);
 
     /// <summary>The topmost popup, including the popups of the table on screen.</summary>
     public BasePopup? TopInSight => Top ?? ActivePopupManager?.Top;
+
+    /// <summary>Whether a notice is visible that darkens what is behind it.</summary>
+    private bool HasDarkNotice => m_Notices is { IsOnScreen: true, Darkens: true };
 
     /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
     private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || ActivePopupManager is { IsLeaving: true };
@@ -265,7 +271,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         if (LatePopups.ComesAtOnce<TPopup>()) return m_Popups;
         // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
-        if (m_Notices is { IsOnScreen: true, IsAPopupOpen: true }) return m_Notices;
+        // A banner that only passes by isn't such a notice, but the next one of its class has to wait for it there.
+        if (HasDarkNotice || m_Notices.IsOnScreen && m_Notices.IsPopupOpen<TPopup>()) return m_Notices;
         if (TableOnScreen is null) return m_Popups;
         if (arguments is { IsAboutTable: true } && !m_Popups.IsAPopupOpen) return ActivePopupManager ?? m_Popups;
         var isAsked = Stage.Current.Pointer.AskedAt is not null || m_Popups.Covering is not null;
