@@ -212,6 +212,24 @@ public sealed class LetterBoxTests : GameTest
         Assert.Equal(isAtTable, PopupManager.Instance.Top!.LeavesAnswers);
     }
 
+    [Fact]
+    public void No_more_gifts_are_taken_when_the_letter_box_has_closed()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        SendGifts(letters: 4);
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Click("TakeAllButton");
+        Until(() => LetterBox.Instance.Letters.Count == 3, "the first gift", 5);
+        // The next gift would be taken while the window fades out.
+        Wait(0.25f);
+        PopupManager.Instance.Hide<MessagesPopup>();
+        Wait(1);
+        Assert.Equal(3, LetterBox.Instance.Letters.Count);
+    }
+
     /// <summary>Below two gifts lies an invitation to a club. The player presses the button of each gift where they have seen it.</summary>
     /// <param name="leaves">Whether the pointer leaves the list on its way from one button to the next.</param>
     /// <param name="isAnswerLate">Whether the pointer has left before the server answers.</param>

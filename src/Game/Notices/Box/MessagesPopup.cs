@@ -115,7 +115,9 @@ public sealed class MessagesPopup : BasePopup
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { IsBeingTaken: false } row) continue;
             // If the player was already taking this gift elsewhere, its letter has been removed by now. That is no failure.
-            if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
+            if (!await row.Claim() && Post.Letters.Contains(letter)) return;
+            // The box still exists while the closed popup fades out.
+            if (!await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken) || !IsOpen) return;
         }
     }
 }
