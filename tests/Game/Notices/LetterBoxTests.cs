@@ -7,6 +7,7 @@ using Quillfern.Game.Notices;
 using Quillfern.GameBase.Core.Player;
 using Quillfern.GameBase.Core.Storage;
 using Quillfern.GameBase.Social;
+using Quillfern.GameBase.Tables;
 using Quillfern.GameBase.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
@@ -210,6 +211,24 @@ public sealed class LetterBoxTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<RewardPopup>, "the banner", 10);
         Assert.False(PopupManager.Instance.IsTableCovered);
         Assert.Equal(isAtTable, PopupManager.Instance.Top!.LeavesAnswers);
+    }
+
+    /// <param name="seconds">When the answer arrives after the player has taken a seat. At first, the window with the buy-in is still open.</param>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(1)]
+    public void A_gift_that_arrives_on_the_way_to_a_table_darkens_nothing_and_covers_no_cards(float seconds)
+    {
+        StartGame();
+        SignIn();
+        Until(() => Reachable("TakeGiftButton") is not null, "the letter", 20);
+        Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
+        Click("TakeGiftButton");
+        foreach (var button in (string[])["PlayButton", "SelectButton", "PlayButton"]) Click(button);
+        Wait(seconds);
+        Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
+        Until(static () => GamesController.Instance.Active is not null && PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the banner at the table", 10);
+        Assert.Equal((0, true), (PopupManager.Instance.Top!.Dims, PopupManager.Instance.Top.LeavesAnswers));
     }
 
     [Fact]

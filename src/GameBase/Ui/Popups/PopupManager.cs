@@ -80,8 +80,11 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
     public bool IsTableCovered => m_Popups.Covering is not null || ActivePopupManager is { Covering: not null };
 
-    /// <summary>Whether the player is looking at a table whose buttons no popup covers.</summary>
-    public bool IsTableInSight => TableOnScreen is not null && !IsTableCovered;
+    /// <summary>
+    /// Whether the player is looking at a table whose buttons no popup covers, or is on the way to a table. Popups that are still open in the
+    /// lobby don't count then, since they close before the table appears.
+    /// </summary>
+    public bool IsTableInSight => TableOnScreen is null ? SceneLoadManager.Instance.CurrentSceneName == SceneNames.POKER_SCENE : !IsTableCovered;
 
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
