@@ -94,7 +94,11 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressResult>(data.All).Server));
+        Hear(LoadEvents.OnGameDataRead, data =>
+        {
+            // A server that doesn't even send an empty address has no social connection, and may not know the request for the address.
+            if (HttpRecord.Read<SocialServerAddressResult>(data.All).Server is { } server) TakeAddress(server);
+        });
         Listen<EmptyRecord>(SocialCommands.ON_MAINTENANCE, _ => InitReconnect());
         // These errors end the game's session, for example because the player is now logged in on another device. Any new connection would
         // be refused.

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Social;
 
 /// <summary>
-/// Asks for the address of the social connection. Clients need this request only if the game data contains no such address.
+/// Asks for the address of the social connection. Clients need this request only if the address in the game data is empty.
 /// </summary>
 public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressResult>
 {

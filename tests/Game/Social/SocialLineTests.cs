@@ -54,6 +54,16 @@ public sealed class SocialLineTests : GameTest
     }
 
     [Fact]
+    public void A_server_without_a_social_connection_is_not_asked_for_its_address()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","remove":["/socialServerStatus"]}""");
+        StartGame();
+        SignIn();
+        Wait(130);
+        Assert.Equal(UserZoneStatus.NoConnection, Line.UserZoneStatus);
+    }
+
+    [Fact]
     public void The_social_connection_is_not_restored_after_a_log_in_on_another_device()
     {
         StartGame();
