@@ -47,9 +47,12 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>The offers for a limited time, by the ids of their packages.</summary>
     public Dictionary<int, OfferData> Offers { get; } = [];
 
-    /// <summary>Returns the offers in the tab with chips, or those in the tab with board money. An offer can be in both.</summary>
+    /// <summary>
+    /// Returns the offers in the tab with chips, or those in the tab with board money. An offer can be in both. There are none while the server
+    /// sells nothing to this player.
+    /// </summary>
     public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Values
-        .Where(offer => offer.IsIn(type == ShopProductCurrencyType.HalvestraMoney ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB))
+        .Where(offer => !PaymentBlocked && offer.IsIn(type == ShopProductCurrencyType.HalvestraMoney ? OfferData.MONEY_TAB : OfferData.CHIPS_TAB))
         .Select(offer => GetProductByPackageId(offer.PackageId)).OfType<ShopProduct>();
 
     /// <summary>All products. Within each kind, the smallest comes first.</summary>

@@ -76,12 +76,7 @@ public sealed class PurchaseTests : GameTest
     [Fact]
     public void An_offer_stands_once_on_the_shelf_and_goes_when_its_time_is_over()
     {
-        var package = new PackageData { PackageId = 9001, Sku = "chipsoffer", DollarPrice = "1.99", Items = [new() { ItemId = ItemIds.CHIP_PACKS + 2 }] };
-        var offer = new OfferData { Package = package, ShopTab = [OfferData.CHIPS_TAB], Duration = 3_600, DurationStartTime = Server.Now.ToUnixTimeSeconds() };
-        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/offer":{{offer.ToJson()}}} }""");
-        StartGame();
-        SignIn();
-        PutNewsAway();
+        BeginWithOffer();
         OpenCart();
         Until(() => Shelved() == 1, "the offer", 10);
         Assert.DoesNotContain(ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips), static pack => pack.PackageId == 9001);
@@ -90,6 +85,18 @@ public sealed class PurchaseTests : GameTest
         Until(() => Shelved() == 0 && ShopManager.Instance.GetProductByPackageId(9001) is null, "the end of the offer", 10);
 
         int Shelved() => Stage.Root.Find<Pressable>().Count(static tag => tag is { Name: "Buy9001", IsActiveInTree: true });
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_offer_is_seen_only_if_the_server_sells_something_to_the_player(bool isBlocked)
+    {
+        if (isBlocked) Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
+        BeginWithOffer();
+        Assert.Equal(!isBlocked, Reachable("ChipsOfferLabel") is not null);
+        OpenCart();
+        Assert.Equal(!isBlocked, Reachable("Buy9001") is not null);
     }
 
     [Fact, AlsoOtherServer]
@@ -521,6 +528,17 @@ public sealed class PurchaseTests : GameTest
         StartGame();
         UntilLobby();
         Until(() => ShopManager.Instance.Purse?.Cents == cents, "the play money", 20);
+    }
+
+    /// <summary>Starts the game with a server that has an offer for the player at the log-in.</summary>
+    private void BeginWithOffer()
+    {
+        var package = new PackageData { PackageId = 9001, Sku = "chipsoffer", DollarPrice = "1.99", Items = [new() { ItemId = ItemIds.CHIP_PACKS + 2 }] };
+        var offer = new OfferData { Package = package, ShopTab = [OfferData.CHIPS_TAB], Duration = 3_600, DurationStartTime = Server.Now.ToUnixTimeSeconds() };
+        Server.Switch($$"""{"switch":"answer","path":"config/get-game-data","set":{"/offer":{{offer.ToJson()}}} }""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
     }
 
     private void OpenCart()
