@@ -47,6 +47,9 @@ public sealed class LimitedTimeScheduleTests
         Assert.Equal(0, promotion.CountAt(START, schedules));
     }
 
+    [Fact]
+    public void A_limited_deal_without_a_start_sells_nothing() => Assert.Equal(0, Schedule(fastUntil: 24).CountAt(0, START + 24 * HOUR, START));
+
     private static LimitedTimeSchedule Schedule(int fastUntil) => new()
     {
         StartingCount = 100,

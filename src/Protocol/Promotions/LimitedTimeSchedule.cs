@@ -25,11 +25,11 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     /// <summary>
     /// Returns how many packages are left at the time <paramref name="now"/>. All times are in server seconds. A schedule whose number can't
-    /// fall sells nothing.
+    /// fall sells nothing, and neither does a promotion without a start.
     /// </summary>
     public int CountAt(long start, long end, long now)
     {
-        if (StartingCount <= MinimalCount) return 0;
+        if (start <= 0 || StartingCount <= MinimalCount) return 0;
         if (now <= start) return StartingCount;
         if (now >= end) return MinimalCount;
         var progress = Weigh(start, now) / Math.Max(1d, Weigh(start, end));
