@@ -110,7 +110,7 @@ internal sealed class CommunityHouse : Frame
         var row = new Row { Spacing = 14 };
         foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
         {
-            var amount = club.Trophies.FirstOrDefault(trophy => trophy.TrophyKey == key)?.Amount ?? 0;
+            var amount = club.Trophies.LastOrDefault(trophy => trophy.TrophyKey == key)?.Amount ?? 0;
             row.Add(new Node
             {
                 Size = new Vector2(72),

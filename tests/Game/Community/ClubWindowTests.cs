@@ -73,6 +73,18 @@ public sealed class ClubWindowTests : StageTest
         Assert.Contains("No. 3: 4,321 points", node.Find<Label>().Select(static label => label.Shown));
     }
 
+    /// <summary>Some servers list the rosettes of each leaderboard separately.</summary>
+    [Fact]
+    public void The_last_number_of_rosettes_of_a_metal_counts()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Fair");
+        CommunityManager.Instance.UserCommunity!.Trophies =
+            [new() { TrophyKey = "GOLD", Amount = 2 }, new() { TrophyKey = "BRONZE", Amount = 4 }, new() { TrophyKey = "GOLD", Amount = 7 }];
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Stage.Step();
+        Assert.Equal(["4", "7"], node.Find<PressArea>().Single(static area => area.Name == "Rosettes").Find<Label>().Select(static label => label.Shown));
+    }
+
     [Fact]
     public void The_explanation_of_the_rosettes_stays_open_when_new_data_of_the_club_arrives()
     {
