@@ -707,12 +707,15 @@ public sealed class PopupTests : StageTest
         Assert.True(((TableInSight)m_Popups.TableOnScreen).HasLeft);
     }
 
-    [Fact]
-    public void Several_rewards_are_shown_one_by_one_and_the_counter_ends_at_their_sum()
+    /// <param name="isClaimed">Whether the player has claimed the rewards in a window that can stay open.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Several_rewards_are_shown_one_by_one_and_the_counter_ends_at_their_sum(bool isClaimed)
     {
         var wallet = Wallet.Instance;
         for (var i = 1; i <= 3; i++)
-            m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)));
+            m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)) { LeavesWindow = isClaimed });
         Assert.Equal((600, 0), (wallet.Chips, wallet.ShownChips));
         Wait(1);
         Assert.Equal("+100", Shown("Amount"));
@@ -834,6 +837,21 @@ public sealed class PopupTests : StageTest
         Wait(0.1f);
         Click(Vector2.Zero);
         Assert.Equal(["fold"], m_Done);
+    }
+
+    [Fact]
+    public void A_message_of_the_table_behind_the_window_does_not_end_the_banner_of_a_claimed_reward()
+    {
+        var popups = new PokerPopupManager("1");
+        Stage.Root.Add(popups);
+        m_Popups.TableOnScreen = new TableInSight("1");
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Claims" }));
+        Wait(0.6f);
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Gift", 1) { LeavesWindow = true }));
+        Wait(0.3f);
+        popups.Show(new MessagePopupParams { Message = "The blinds rise" });
+        popups.Hide<MessagePopup>();
+        Assert.True(m_Popups.IsPopupOpen<RewardPopup>());
     }
 
     [Fact]
