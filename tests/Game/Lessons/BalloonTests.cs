@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -48,6 +49,24 @@ public sealed class BalloonTests : StageTest
         ((Pressable)game.Find("CallButton")!).Press();
         Wait(0.5f);
         Assert.False(balloon.Find("Title")!.IsActiveInTree);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_explanation_ignores_presses_and_keys_until_the_player_has_seen_it(bool usesKeys)
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        var balloon = new TutorialBalloon(game);
+        game.Add(balloon);
+        balloon.Show(new("C1_TARGET_OF_GAME_"));
+        foreach (var isSeen in (bool[])[false, true])
+        {
+            Wait(0.6f);
+            if (usesKeys) Key(Engine.Input.Key.Enter);
+            else ClickAt(Stage.Screen.ToPixels(Vector2.Zero));
+            Assert.Equal(isSeen, balloon.OnClose.HasHappened);
+        }
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     public void Show(TutorialBalloonParams shown)
     {
         m_Params = shown;
-        m_Shown.Begin();
+        m_Shown.Begin(Haste.LONG);
         (m_Light.LetsThrough, m_Light.Meaning) = (!shown.Closable, shown);
         Look();
         m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
