@@ -57,18 +57,20 @@ public sealed class LessonPlayTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
-    [Fact]
-    public void The_words_about_the_growing_pot_cover_neither_the_pot_nor_the_shared_cards()
+    [Theory]
+    [InlineData("Lesson1", "The pot grows")]
+    [InlineData("Lesson2", "Two have folded")]
+    public void The_words_about_the_others_cover_neither_the_pot_nor_the_shared_cards_nor_who_has_folded(string lesson, string text)
     {
         StartGame();
         SignIn();
         PutNewsAway();
         TutorialManager.Instance.ShowChapters();
-        Click("Lesson1");
+        Click(lesson);
         Click("BeginLessonButton");
         Until(() =>
         {
-            if (Shows("The pot grows")) return true;
+            if (Shows(text)) return true;
             GoOn();
             return false;
         }, "the words", 300);
@@ -77,7 +79,8 @@ public sealed class LessonPlayTests : GameTest
         var cards = Stage.Root.Find<PokerTableCardsView>().Single().Find<PokerCardView>().Where(static card => card.IsActiveInTree).ToArray();
         Assert.Equal(3, cards.Length);
         var pot = Stage.Root.Find<PokerPotView>().Single(static pot => pot.Amount > 0).Find<Label>();
-        Assert.DoesNotContain(cards.Concat<Node>(pot), node => words.Box.Contains(words.ToLocal(node.ToWorld(node.Box.Centre))));
+        var folded = Stage.Root.Find<PokerPlayerView>().Where(static view => view.Player.UserHasFolded).SelectMany(static view => view.Find<Portrait>());
+        Assert.DoesNotContain(cards.Concat<Node>(pot).Concat(folded), node => words.Box.Contains(words.ToLocal(node.ToWorld(node.Box.Centre))));
     }
 
     /// <summary>Plays a lesson to its end by pressing only what is lit.</summary>

@@ -46,6 +46,9 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
         .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree))
             .Concat(game.Table.Seats.At(seat) is { UserHasFolded: true } ? [] : CardsAt(game, seat)));
 
+    /// <summary>Several players with their cards.</summary>
+    public static LessonPlace Seats(params int[] seats) => new(game => seats.SelectMany(seat => Seat(seat).Find(game)));
+
     /// <summary>
     /// Returns the open cards of each player. They stay visible whatever else is lit, since they explain what the players do.
     /// </summary>
