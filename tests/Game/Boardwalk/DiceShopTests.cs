@@ -317,7 +317,8 @@ public sealed class DiceShopTests : GameTest
     [InlineData(true, 0.55f, 0.75f)]
     public void Roll_again_waits_longer_for_players_who_have_hurried_the_last_deluxe_roll(bool isHurried, float early, float soon)
     {
-        var roll = RollFirstOfTwoDice();
+        OpenBoard();
+        var roll = RollFirstOf(dice: 2);
         if (isHurried)
         {
             Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
@@ -472,7 +473,8 @@ public sealed class DiceShopTests : GameTest
     [Fact]
     public void A_press_that_hurries_a_deluxe_roll_does_not_open_the_collection_of_pieces()
     {
-        var roll = RollFirstOfTwoDice();
+        OpenBoard();
+        var roll = RollFirstOf(dice: 2);
         Until(() => Stage.Root.Find("LastRoll")!.Active, "the numbers", 60);
         PressPiece();
         Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
@@ -484,12 +486,26 @@ public sealed class DiceShopTests : GameTest
         void PressPiece() => ClickAt(Stage.Screen.ToPixels(new Vector2(5, -185)));
     }
 
-    /// <summary>Opens the board and rolls an amber die, after which one is left. Returns the roll button.</summary>
-    private Button RollFirstOfTwoDice()
+    [Fact]
+    public void A_press_meant_for_the_next_deluxe_roll_does_not_reach_the_offer_of_more_dice()
     {
         OpenBoard();
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":2}""");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 2, "the dice", 10);
+        // After their very first deluxe roll, players are offered nothing.
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[1] = 0;
+        var roll = RollFirstOf(dice: 1);
+        Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);
+        Wait(0.55f);
+        Assert.IsType<DiceShopPopup>(PopupManager.Instance.Top);
+        ClickAt(Stage.Screen.ToPixels(roll.ToWorld(roll.Box.Centre)));
+        Until(() => Reachable("Drawer_amber") is not null, "the offer", 5);
+        Assert.NotNull(Reachable("Buy2211"));
+    }
+
+    /// <summary>Rolls the first of some amber dice, and returns the roll button.</summary>
+    private Button RollFirstOf(int dice)
+    {
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":{{dice}}}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == dice, "the dice", 10);
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
         Click("Deluxe_amber");
         Click("DeluxeRollButton");
