@@ -55,6 +55,7 @@ public sealed class LeaveLessonTests : GameTest
         Until(() => !Shows("Full house"), "the lesson", 10);
         Assert.True(Shows("If you forget it"));
         Click("LeaveLessonButton");
+        Until(() => ShowsKey("LEAVE_TUTORIAL"), "the question", 5);
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 60);
         Until(() => !Server.Ask(static server => server.Floor.Tables.Any()), "the table to close", 20);

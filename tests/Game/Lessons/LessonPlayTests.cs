@@ -32,6 +32,7 @@ public sealed class LessonPlayTests : GameTest
 
         // After the lesson, the player is in the lobby again and has only the lesson's progress. Only now the daily wheel opens.
         Key(Engine.Input.Key.Escape);
+        Until(() => ShowsKey("LEAVE_TUTORIAL"), "the question", 5);
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange), "the lobby", 60);
         Assert.True(HasWheelOpened);

@@ -17,7 +17,7 @@ internal static class LeaveLesson
         }
         PopupManager.Instance.Show(new DecisionPopupParams
         {
-            Title = Text.Key("LEAVE_TABLE"),
+            Title = Text.Key("LEAVE_TUTORIAL"),
             Message = Text.Key("LEAVE_TUTORIAL_SURE"),
             YesAction = () =>
             {

@@ -85,7 +85,7 @@ public static class LeaveQuestion
                 table.RequestLeave();
                 break;
             case { IsTutorial: true }:
-                popups.Show(Question("LEAVE_TABLE", Text.Key("LEAVE_TUTORIAL_SURE"), table));
+                popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
                 popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, table.KeptChips), table.Leave)
