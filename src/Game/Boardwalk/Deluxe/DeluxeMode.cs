@@ -316,10 +316,12 @@ internal sealed class DeluxeMode : Node
         m_Street.AfterRoll.Begin(pause);
         PopupManager.Instance.IgnoreEscape(pause);
         // A player without dice left is offered more, but not right after their very first deluxe roll.
-        if (Dice > 0 || isFirstWalk || !DiceOffer.IsOpenFor(Die)) yield break;
-        // The offer covers "Roll again", which the player may be about to press.
-        PopupManager.Instance.IgnoreLatePress();
-        _ = DiceOffer.Open(Die);
+        if (Dice == 0 && !isFirstWalk && DiceOffer.IsOpenFor(Die))
+        {
+            // The offer covers "Roll again", which the player may be about to press.
+            PopupManager.Instance.IgnoreLatePress();
+            _ = DiceOffer.Open(Die);
+        }
     }
 
     private void ShowRolled(IReadOnlyList<int> eyes)
