@@ -7,6 +7,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tests.Support;
 using Quillfern.GameBase.Lobby;
 using Quillfern.GameBase.Lobby.Catalogue;
 using Quillfern.GameBase.Net.Socket;
@@ -489,6 +490,23 @@ public sealed class ChatTests : GameTest
         var table = GamesController.Instance.Active!.View!.Layout;
         ClickAt(Stage.Screen.ToPixels(table.Place + table.Scale * table.Card(3)));
         Until(() => !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the end of the talk", 1);
+    }
+
+    [Fact]
+    public void The_talk_stays_open_when_the_player_has_acted_although_a_banner_is_still_passing()
+    {
+        SitDownWithVillager();
+        var table = new TableInSight(GamesController.Instance.Active!.GameId);
+        PopupManager.Instance.TableOnScreen = table;
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(0.6f);
+        Click("ChatButton");
+        foreach (var isCalled in (bool[])[true, false])
+        {
+            table.WaitsForPlayer = isCalled;
+            Wait(0.3f);
+            Assert.Equal((true, true), (PopupManager.Instance.IsPopupOpen<ChatPopup>(), PopupManager.Instance.IsPopupOpen<RewardPopup>()));
+        }
     }
 
     [Fact]

@@ -828,6 +828,37 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_reward_that_the_player_claims_while_a_banner_passes_follows_that_banner()
+    {
+        m_Popups.TableOnScreen = new TableInSight();
+        m_Popups.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(0.6f);
+        ByKey(() => m_Popups.Show(new Reward(RewardType.Chips, "Gift", 7) { LeavesWindow = true }));
+        Wait(0.3f);
+        Assert.Single(Stage.Root.Find<RewardPopup>(), static banner => banner.IsOpen);
+        Wait(2.5f);
+        Assert.Equal("+7", Shown("Amount"));
+    }
+
+    [Fact]
+    public void Popups_that_have_waited_for_the_players_turn_appear_one_by_one_although_a_popup_of_the_table_is_open()
+    {
+        var table = new TableInSight();
+        m_Popups.TableOnScreen = table;
+        Stage.Root.Add(new PokerPopupManager(table.GameId));
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Call friends", IsAboutTable = true }));
+        table.WaitsForPlayer = true;
+        Wait(0.1f);
+        m_Popups.Show(new Reward(RewardType.Chips, "Gift", 5) { IsOverHand = true });
+        m_Popups.Show(new MessagePopupParams { Message = "Late news" });
+        table.WaitsForPlayer = false;
+        Wait(1);
+        Assert.Equal((true, false), (m_Popups.IsPopupOpen<RewardPopup>(), m_Popups.IsPopupOpen<MessagePopup>()));
+        Wait(2);
+        Assert.Equal((false, true), (m_Popups.IsPopupOpen<RewardPopup>(), m_Popups.IsPopupOpen<MessagePopup>()));
+    }
+
+    [Fact]
     public void A_banner_that_darkens_nothing_catches_no_presses_while_it_fades()
     {
         Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Size = new Vector2(1900, 1000) });

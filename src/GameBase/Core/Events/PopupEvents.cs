@@ -10,7 +10,7 @@ public static class PopupEvents
 
     /// <summary>
     /// Raised after a popup has closed, or when hidden popups have become visible again. The value is the topmost open popup of the same
-    /// manager, or null if it has none.
+    /// manager. Null if it has none, or if only popups have become visible again that darken nothing.
     /// </summary>
     public static readonly Event<BasePopup?> OnCurrentOpenPopupUpdated = new();
     public static readonly Event OnAllFullScreenPopupsClosed = new();

@@ -168,7 +168,7 @@ public static class Attention
             NoChips => table is { HasChips: false },
             WonCup => table is { HasWonCup: true },
             Popup => popups.TopInSight is not null,
-            PopupOverTable => popups.Top is not null,
+            PopupOverTable => popups.IsAPopupOpen,
             Window => popups.TopInSight is { Dims: > 0, HidesLobby: false },
             Queue => table is null && popups.HasQueue,
             Reading => IsReadingOther(self),

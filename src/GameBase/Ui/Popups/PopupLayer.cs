@@ -62,7 +62,8 @@ public class PopupLayer : Node, IPopupManager
             // The layer stays active, so that countdowns in its popups go on.
             (Alpha, Interactable) = (value ? 1 : 0, value);
             if (!value) return;
-            TellOfTop();
+            // A banner that darkens nothing doesn't take the place of a window in another layer.
+            TellOfTop(Darkens ? Top : null);
             Present();
         }
     }
@@ -260,7 +261,7 @@ public class PopupLayer : Node, IPopupManager
         if (popup is { Dims: > 0, PassesBy: false }) BeginPause(popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
-        TellOfTop();
+        TellOfTop(Top);
         Present();
     }
 
@@ -345,8 +346,8 @@ public class PopupLayer : Node, IPopupManager
         Guard.BringToFront();
         // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
         var dims = shown.LastOrDefault()?.Dims ?? 0;
-        // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it. A banner that has darkened
-        // nothing never does.
+        // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it. Popups that darken
+        // nothing have no such shade.
         m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0 && m_Shade.Dims > 0;
         // If the awaited popup follows one that has just closed, the shade stays for it.
         if (m_Cover.Active) dims = Math.Max(dims, Math.Min(m_Shade.Dims, m_Open[^1].Dims));
@@ -396,10 +397,10 @@ public class PopupLayer : Node, IPopupManager
     /// </summary>
     private static float DensityOf(float dims) => -MathF.Log(1 - Math.Min(dims, DARKEST));
 
-    private void TellOfTop()
+    private void TellOfTop(BasePopup? top)
     {
         var isCovered = IsAnyFullScreenPopupOpen || PopupManager.HasInstance && PopupManager.Instance.IsAnyFullScreenPopupOpen;
         if (!isCovered) PopupEvents.OnAllFullScreenPopupsClosed.Raise();
-        PopupEvents.OnCurrentOpenPopupUpdated.Raise(Top);
+        PopupEvents.OnCurrentOpenPopupUpdated.Raise(top);
     }
 }
