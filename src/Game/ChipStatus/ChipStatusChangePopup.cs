@@ -60,7 +60,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
     {
         yield return new Seconds(FALL_SECONDS);
         yield return new Until(static () => Stage.Current.Pointer.IsHeld);
-        // While a popup fades out, it keeps presses from what is behind it.
+        // The note only goes when the press has reached what it was meant for.
         yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
         Hide();
     }

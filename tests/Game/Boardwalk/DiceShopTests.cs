@@ -490,7 +490,7 @@ public sealed class DiceShopTests : GameTest
     public void A_press_meant_for_the_next_deluxe_roll_does_not_reach_the_offer_of_more_dice()
     {
         OpenBoard();
-        // After their very first deluxe roll, players are offered nothing.
+        // The player has rolled deluxe dice before, since nothing is offered after the very first roll.
         BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[1] = 0;
         var roll = RollFirstOf(dice: 1);
         Until(() => roll.Text.ToString() == "Roll again", "the end of the roll", 60);

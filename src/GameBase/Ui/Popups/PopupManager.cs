@@ -63,7 +63,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
     /// <summary>
-    /// The topmost popup, without the popups of tables. A banner that darkens nothing only counts if nothing else is open, even at the table.
+    /// The topmost popup, without the popups of tables. A banner that darkens nothing doesn't count while a window is open below it or at the
+    /// table, unless it lies above a dark notice.
     /// </summary>
     public BasePopup? Top => HasDarkNotice ? m_Notices.Top
         : m_Popups.Top ?? (m_Notices.IsOnScreen && ActivePopupManager?.Top is null ? m_Notices.Top : null);
@@ -82,7 +83,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     /// <summary>
     /// Whether the player is looking at a table whose buttons no popup covers, or is on the way to a table. Popups that are still open in the
-    /// lobby don't count then, since they close before the table appears.
+    /// lobby don't count then, since most of them close before the table appears.
     /// </summary>
     public bool IsTableInSight => TableOnScreen is null ? SceneLoadManager.Instance.CurrentSceneName == SceneNames.POKER_SCENE : !IsTableCovered;
 
