@@ -828,6 +828,18 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void Escape_just_after_a_banner_has_passed_over_a_window_closes_the_window()
+    {
+        m_Popups.TableOnScreen = new TableInSight();
+        m_Popups.Show(new Reward(RewardType.Chips, "Level 2", 5) { IsOverHand = true });
+        Wait(0.6f);
+        ByKey(() => m_Popups.Show(new DecisionPopupParams { Message = "Letters" }));
+        Until(() => !m_Popups.IsPopupOpen<RewardPopup>(), "the end of the banner", 10);
+        Key(Engine.Input.Key.Escape);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
     public void A_reward_that_the_player_claims_while_a_banner_passes_follows_that_banner()
     {
         m_Popups.TableOnScreen = new TableInSight();

@@ -151,8 +151,9 @@ public sealed class RewardPopup : BasePopup<Reward>
     private void End()
     {
         m_HasLeft = true;
+        // The key may still be meant for the banner, unless it would have closed a window behind it.
+        if (PopupManager.Instance.TopInSight == this) PopupManager.Instance.IgnoreEscape();
         Hide();
-        PopupManager.Instance.IgnoreEscape();
     }
 
     /// <summary>
