@@ -31,7 +31,7 @@ public static class LessonsExhibits
         new("TutorialBalloon, open cards", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Stacks), AllShown()),
             SayAfterDeal("Kings", new("C2_PAIR_KINGS_") { Target = LessonPlace.Seat(4) }),
             SayAfterDeal("Straight", new("C2_CHANCE_FOR_A_STRAIGHT_") { Target = LessonPlace.TableCards(0, 2), Hope = HandCategory.Straight }),
-            SayAfterDeal("Folded", new("C2_TWO_BOTS_FOLDED_") { Target = LessonPlace.Seats(1, 2) })),
+            SayAfterDeal("Folded", new("C2_TWO_BOTS_FOLDED_") { Target = LessonPlace.Seat(1) with { Second = LessonPlace.Seat(2) } })),
     ];
 
     private static SampleHand AllShown() => new SampleHand(0, 1, m_Stacks).Blinds(50, 100).Deal("Jh Th")

@@ -36,6 +36,25 @@ public sealed class BalloonTests : StageTest
         }
     }
 
+    /// <summary>
+    /// One of the two players sits above the last shared card, the other one below it. While the player can press what is lit, the light covers
+    /// only what is dark.
+    /// </summary>
+    [Fact]
+    public void A_card_between_two_players_stays_dark_while_both_are_lit()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        var balloon = new TutorialBalloon(game);
+        game.Add(balloon);
+        balloon.Show(new("C2_TWO_BOTS_FOLDED_") { Target = LessonPlace.Seat(0) with { Second = LessonPlace.Seat(3) }, Closable = false });
+        Wait(1);
+        var light = balloon.Children[0];
+        var card = PlaceOf(game.Find<PokerTableCardsView>().Single().Slots[4]);
+        Assert.True(light.Covers(new Vector2(card.Right, card.Centre.Y)));
+        var player = game.Find<PokerPlayerView>().Single(static view => view.Player.ServerSeatIndex == 0);
+        Assert.False(light.Covers(PlaceOf(player.Find<Frame>().First()).Centre));
+    }
+
     [Fact]
     public void The_speech_about_a_button_is_hidden_once_the_button_has_been_pressed()
     {

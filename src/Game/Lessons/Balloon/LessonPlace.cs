@@ -46,15 +46,15 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
         .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree))
             .Concat(game.Table.Seats.At(seat) is { UserHasFolded: true } ? [] : CardsAt(game, seat)));
 
-    /// <summary>Several players with their cards.</summary>
-    public static LessonPlace Seats(params int[] seats) => new(game => seats.SelectMany(seat => Seat(seat).Find(game)));
-
     /// <summary>
     /// Returns the open cards of each player. They stay visible whatever else is lit, since they explain what the players do.
     /// </summary>
     public static IEnumerable<List<Node>> OpenCards(PokerGame game) =>
         game.Table.Seats.Players.Where(static player => player is { HasCards: true, UserCards.Count: > 0 })
             .Select(player => CardsAt(game, player.ServerSeatIndex).ToList());
+
+    /// <summary>Another place that is lit at the same time. What lies between the two stays dark. Null for none.</summary>
+    public LessonPlace? Second { get; init; }
 
     /// <summary>Finds nodes that stay dark but mustn't be covered by the balloon.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }

@@ -6,8 +6,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Game.Lessons.Balloon;
 
 /// <summary>
-/// Darkens everything except for one rounded place with a soft edge, which glides from one part of the table to the next, and a few smaller
-/// places.
+/// Darkens everything except for one rounded place with a soft edge, which glides from one part of the table to the next, sometimes a second
+/// one, and a few smaller places.
 /// </summary>
 internal sealed class Light : Node, IPress, IUpdate
 {
@@ -28,6 +28,9 @@ internal sealed class Light : Node, IPress, IUpdate
 
     /// <summary>Whether no place is lit.</summary>
     public bool IsDark { get; private set; } = true;
+
+    /// <summary>Another place to which the lesson points at the same time. Null for none.</summary>
+    public Box? Second { get; set; }
 
     /// <summary>Smaller places that also stay bright, although the lesson doesn't point to them.</summary>
     public List<Box> Free { get; } = [];
@@ -78,11 +81,13 @@ internal sealed class Light : Node, IPress, IUpdate
         Span<Box> places = stackalloc Box[MOST_PLACES];
         var (lit, count) = (Lit, 0);
         if (!IsDark) places[count++] = lit;
+        if (Second is { } second) places[count++] = second;
         foreach (var free in Free)
             if (count < MOST_PLACES && (IsDark || !Meet(free, lit))) places[count++] = free;
         if (count == 0) painter.Fill(Box, m_Night, m_Night);
         else Darken(painter, Box, places[..count]);
         if (!IsDark) Ring(painter, lit, 0, 5, m_Rim, m_Rim);
+        if (Second is { } other) Ring(painter, other, 0, 5, m_Rim, m_Rim);
     }
 
     /// <summary>

@@ -28,10 +28,10 @@ public sealed class TutorialBalloon : Node, IUpdate
     { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
     private Node m_Speech = new();
     private TutorialBalloonParams m_Params = new("");
-    private readonly List<Node> m_Lit = [], m_Free = [], m_TableCards = [], m_Sign = [];
+    private readonly List<Node> m_Lit = [], m_Second = [], m_Free = [], m_TableCards = [], m_Sign = [];
     private readonly List<List<Node>> m_OpenCards = [];
 
-    /// <summary>The places of all cards that the balloon should leave visible.</summary>
+    /// <summary>The places that the balloon should leave visible: those of all cards, and the second place that is lit.</summary>
     private readonly List<Box> m_Cards = [];
     private Vector2 m_Direction;
     private float m_Hop;
@@ -106,6 +106,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Light.Free.Clear();
         foreach (var cards in m_OpenCards)
             if (LessonPlace.BoxOf(cards, this) is { } open) m_Light.Free.Add(open);
+        m_Light.Second = LessonPlace.BoxOf(m_Second, this);
         m_Arrow.Active = lit is not null;
         Place(lit);
         Stage.Current.KeepFullFrameRate();
@@ -152,6 +153,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     {
         m_NextLook = Stage.Current.Time.Scaled + LOOK_SECONDS;
         m_Lit.Clear();
+        m_Second.Clear();
         m_Free.Clear();
         m_OpenCards.Clear();
         m_OpenCards.AddRange(LessonPlace.OpenCards(m_Game));
@@ -162,6 +164,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         if (m_Params.Target is not { } target) return;
         m_Lit.AddRange(target.Find(m_Game));
         m_Free.AddRange(m_Lit);
+        if (target.Second is { } second) m_Second.AddRange(second.Find(m_Game));
         if (target.Beside is { } beside) m_Free.AddRange(beside(m_Game));
     }
 
@@ -187,6 +190,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         }
         m_Cards.Clear();
         m_Cards.AddRange(m_Light.Free);
+        if (m_Light.Second is { } second) m_Cards.Add(second);
         if (LessonPlace.BoxOf(m_TableCards, this) is { } dealt) m_Cards.Add(dealt);
         var speech = new SpeechPlace(Box, m_Speech.Size, place, m_Cards, LessonPlace.BoxOf(m_Sign, this));
         (m_Speech.Position, m_Direction) = speech.Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);

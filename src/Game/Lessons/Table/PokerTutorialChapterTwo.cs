@@ -19,7 +19,7 @@ public sealed class PokerTutorialChapterTwo : PokerTutorialChapter
         await Explain("C2_CHANCE_FOR_A_STRAIGHT_", LessonPlace.TableCards(0, 2), hope: HandCategory.Straight);
         await Ask(PokerAction.Call, "C2_CALL_");
         await GoOnUntil(Events.OnBot3Move);
-        await Explain("C2_TWO_BOTS_FOLDED_", LessonPlace.Seats(1, 2));
+        await Explain("C2_TWO_BOTS_FOLDED_", LessonPlace.Seat(1) with { Second = LessonPlace.Seat(2) });
         await GoOnUntil(Events.OnUserTurn);
         await Ask(PokerAction.Call, "C2_CHECK_CHANCE_STRAIGHT_");
         await GoOnUntil(Events.OnUserTurn);
