@@ -275,7 +275,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         if (LatePopups.ComesAtOnce<TPopup>()) return m_Popups;
         // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
-        // A banner that only passes by isn't such a notice, but the next one of its class has to wait for it there.
+        // A banner that only passes by isn't such a notice, but the next banner of its class has to wait for it there.
         if (HasDarkNotice || m_Notices.IsOnScreen && m_Notices.IsPopupOpen<TPopup>()) return m_Notices;
         if (TableOnScreen is null) return m_Popups;
         if (arguments is { IsAboutTable: true } && !m_Popups.IsAPopupOpen) return ActivePopupManager ?? m_Popups;

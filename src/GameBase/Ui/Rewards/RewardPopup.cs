@@ -151,7 +151,7 @@ public sealed class RewardPopup : BasePopup<Reward>
     private void End()
     {
         m_HasLeft = true;
-        // The key may still be meant for the banner, unless it would have closed a window behind it.
+        // Escape may still be meant for the banner. If a window is open behind the banner, Escape is meant for the window.
         if (PopupManager.Instance.TopInSight == this) PopupManager.Instance.IgnoreEscape();
         Hide();
     }
